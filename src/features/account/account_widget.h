@@ -4,8 +4,8 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Short pages about the account or the avatar's look, each with a button to continue. Account codes aren't supported,
-// because no message creates or checks them. To open one of the pages:
+// Short pages about the account or the avatar's look, each with a button to continue. There is no page for account
+// codes, because the server has no messages for them. To open one of the pages:
 //   AccountWidget::Open(AccountWidget::AccountWidgetState::Reset);
 class AccountWidget final : public PopupBaseType1 {
 public:

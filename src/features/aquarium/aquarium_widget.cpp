@@ -95,7 +95,7 @@ void AquariumReleaseWidget::OnSetupView() {
 
 void AquariumReleaseWidget::OnUpdateView() { card->Show(*targetFish); }
 
-// Because of the lock, a second tap can't request the release of a fish that is already gone.
+// Locks the aquarium, so that a second tap can't request the release of a fish that is already gone.
 void AquariumReleaseWidget::OnClickRelease() {
     auto aquarium = DataManager::Instance().GetBuilding<AquariumData>();
     if (!IsExpanded() || !aquarium->TryLock()) return;

@@ -31,7 +31,7 @@ private:
 class AquariumWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Aquarium Widget";
-    static void Open(Blueprint::FishHabitat habitat); // opens the tab of this tank; the town must have an aquarium
+    static void Open(Blueprint::FishHabitat habitat); // opens the tank for `habitat`; the town must have an aquarium
 
     Blueprint::FishHabitat activeHabitat = {};
 

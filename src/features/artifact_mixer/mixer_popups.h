@@ -7,7 +7,8 @@
 
 class ArtifactMixerData;
 
-// Shows the time left and the helpers. A button finishes the mix immediately for crystals. Closes once it is finished.
+// Shows a running mix: the time left and the helpers. A button finishes it immediately for crystals. The screen closes
+// once the mix is finished.
 class ArtifactMixerStateWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "ArtifactMixer State Widget";
@@ -50,7 +51,7 @@ private:
     Ref<ArtifactMixerData> mixerData;
 };
 
-// The mark above a machine with a finished mix. Hidden indoors, while a screen is open, in the bird's-eye view, in
+// The mark above a mixer with a finished mix. Hidden indoors, while a screen is open, in the bird's-eye view, in
 // photo mode, and while the camera is close.
 class ArtifactMixerComplete final : public Component {
 public:

@@ -28,8 +28,8 @@
 COMPONENT(AvatarMaker, Component, (),
     (OnGenderChanged, OnRandom, OnLookChanged, OnClickGameStart, OnClickConnect, OnClickLanguage))
 
-// Clothes whose names share a suffix, which begins at the last underscore, form a group. Only the first one of each
-// group is offered.
+// Returns what a new player can choose from. If several clothes have names with the same ending after the last
+// underscore, includes only the first of them.
 static LookChooser::Offer OfferForAvatarMaker(Blueprint::Gender gender) {
     LookChooser::Offer offer;
     std::set<std::string> clothGroups;

@@ -23,8 +23,8 @@ private:
     Child<SceneObject> randomPS{"Random/Stars"};
     Child<TextLabel> shardName{"Screen/BottomLeft/Shard"};
     Blueprint::Gender gender = Blueprint::Gender::Female;
-    // None means that the player has changed the look manually.
+    // How the current look was chosen. Outfit: at random; None: by the player.
     Orvo::AvatarRegisterRandomType randomType = Orvo::AvatarRegisterRandomType::Outfit;
     size_t beforeIndex = 0;
-    float unchangedFor = 0; // seconds since the last change or greeting
+    float unchangedFor = 0; // seconds since the look changed, or the avatar greeted the player
 };

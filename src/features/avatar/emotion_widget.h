@@ -23,7 +23,8 @@ private:
     Child<SceneObject> penalty{"Child/Chat/Penalty"};
 };
 
-// One emotion in the EmotionWidget or on a photo screen. On a photo screen, a tap calls OnClickEmotion in its script.
+// One emotion in the EmotionWidget or on a photo screen. On a photo screen, a tap calls OnClickEmotion in the
+// screen's script.
 class EmotionSlot final : public Component {
 public:
     Ref<Blueprint::Emotion> Emotion; // null: the slot is empty

@@ -16,7 +16,7 @@ public:
     using Styles = std::vector<Ref<Blueprint::Equipment>>;
     struct Offer {
         Styles hairs, faces, clothes;
-        std::vector<Ref<Blueprint::HairColor>> hairColors; // the "Bright" row, if any, shows the selected hue's shades
+        std::vector<Ref<Blueprint::HairColor>> hairColors; // a second row, "Bright", may add shades of the selected hue
         std::vector<int32_t> paidFor;                      // the styles marked as paid
         std::map<int32_t, TItem> prices;                   // keyed by style ID; styles without an entry show no price
 

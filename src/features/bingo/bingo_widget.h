@@ -13,8 +13,8 @@ class BingoWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Bingo Widget";
     void UpdateView(); // call this after any change to the card
-    // Call this after the server has changed this line. If the last collected box has completed any lines, their boxes
-    // pulse, and so does this line.
+    // Call this after the server has changed line `lineNo`. If the last collected box has completed any lines, their
+    // boxes pulse, and so does the changed line.
     void CheckCompleteLine(int lineNo);
 
 protected:

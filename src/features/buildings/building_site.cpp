@@ -55,7 +55,7 @@ BuildingSite SiteOf(Ref<FacilityData> facility) {
     auto site = TimedSite(facility, facility->FacilityRef, [=](int crystals) {
         return NetworkHelper::SendFacilityTimeSkip(int(facility->FacilityID), facility->FacilityRef->ID, crystals);
     });
-    site.stateAfterwards = BuildingBuildState::COMPLETEAUTO; // not COMPLETENOW: a facility still needs its materials
+    site.stateAfterwards = BuildingBuildState::COMPLETEAUTO; // the scaffold stays until the materials are supplied
     return site;
 }
 

@@ -138,7 +138,7 @@ void BuildingUpgradeReqWidget::OnClickShowMe(Ptr<SceneObject> slot) {
     ShortCutHelper::ShowWayToStuff(itemRef);
 }
 
-void BuildingUpgradeReqWidget::OnClickClose() { // doesn't call the base function; only this popup closes
+void BuildingUpgradeReqWidget::OnClickClose() { // closes only this popup, not the screen behind it
     if (!IsExpanded()) return;
     Shrink();
     if (building.Type == IdentifierType::House)

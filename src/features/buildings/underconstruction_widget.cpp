@@ -50,7 +50,7 @@ void UnderconstructionWidget::OnClickFinishNow() {
     OnNavigateBack();
 }
 
-void UnderconstructionWidget::OnNavigateBack() { // doesn't call the base function
+void UnderconstructionWidget::OnNavigateBack() {
     UIManager::Instance().DeselectObject();
     Hide();
 }

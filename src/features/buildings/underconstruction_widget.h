@@ -9,8 +9,8 @@ class LockableBase;
 struct Identity;
 
 // Shown beside anything under construction, with the time left and a button that finishes the work for crystals. Closes
-// when the thing is deselected. BuildingActions::ShowConstructionScreen opens it, except beside facilities, whose own
-// action does that. The differences between the kinds are in building_site.cpp.
+// when the thing is deselected. BuildingActions::ShowConstructionScreen opens this popup, but facilities have their own
+// action for that. What differs between factories, ranches and other things is in building_site.cpp.
 class UnderconstructionWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "UnderConstruction Widget";

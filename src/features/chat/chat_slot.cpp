@@ -55,7 +55,7 @@ void ChatSlot::Update() {
     if (std::exchange(shownSecond, second) != second && line) ShowAge();
 }
 
-// Players can have the same name, so the end of their ID is added: "Ann [3JUK]".
+// Shows the speaker's level and name. Adds the end of their ID, because players can have the same name: "Ann [3JUK]".
 void ChatSlot::ShowSpeaker() {
     constexpr size_t shown = 4;
     std::string code = DataHelper::ChangeLongToBase32(line->senderID);
@@ -101,7 +101,7 @@ void CommentSlot::Start() {
     commentBG->depth = depth;
     labelComment->depth = depth + 1;
     ShowText(/*translated=*/false);
-    commentBG->SetActive(true); // only now does the comment have its size and position
+    commentBG->SetActive(true); // hidden until now, because it had no size or position yet
 }
 
 void CommentSlot::ShowText(bool translated) {

@@ -92,7 +92,7 @@ void ChatWidget::OnBeginShrink() {
     TellScreen("Main HUD Widget", "UpdateLastChatTime");
 }
 
-// Unlocks the chat, which is locked while the player is reading older lines.
+// Adds the lines that had to wait while the player was reading older ones.
 void ChatWidget::OnSwitchedOff() { AddWaitingLines(); }
 
 void ChatWidget::OnClickClose() {
@@ -151,7 +151,8 @@ void ChatWidget::UpdateGuildTab() {
     ShowNewestLines();
 }
 
-// Doesn't count the player's own lines, such as those sent with a megaphone.
+// Returns how many lines were added after `lastSeenAt`. The player's own lines, such as those sent with a megaphone,
+// don't count.
 static int CountUnseenLines(const ChatData& chat, DateTime lastSeenAt) {
     int count = 0;
     for (int i = 0; i < chat.buffer.GetCount() && chat.buffer.Peek(i)->chatAddAt > lastSeenAt; ++i)

@@ -54,7 +54,7 @@ void OneToOneNotiWidget::OnClickAccept() {
     if (!IsExpanded()) return;
     auto open = [partner = senderId] {
         auto& ui = UIManager::Instance();
-        // The chat screen can't open now. Ends the chat, otherwise the other player would be alone in it.
+        // If the chat screen can't open now, ends the chat, because the other player would be alone in it.
         if (!ui.IsBasicState()) return NetworkHelper::SendOneToOneChatClose();
         ui.ChangeToGUIView<OneToOneChatWidget>(
             GUIViewOption::Default, [partner](auto chat) { chat->targetUserID = partner; });

@@ -5,8 +5,8 @@
 #include <string>
 
 namespace SpokenWords {
-// Has the text service check the text, unless the server does that itself. Then calls `onAllowed` with the text to
-// send, and whether it had to be changed. If the text isn't allowed, tells the player so, and calls
+// Sends the text to the text service for checking, unless the game server checks it itself. Then calls `onAllowed` with
+// the text to send, and whether it had to be changed. If the text isn't allowed, tells the player so, and calls
 // `onForbidden` instead.
 Routine Check(std::string typed, Action<std::string, bool> onAllowed, Action<> onForbidden);
 }

@@ -9,7 +9,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-// Completes the first set and starts the second.
+// Records that the player has owned all clothes of the first set, and one of the second.
 static void RecordSampleClothes() {
     auto record = DataManager::Instance().MyAvatar->ClothRecord = New<Orvo::ClothRecord>();
     record->ClothList = {10004, 10320, 10323, 10400, 10402, 10407, 10500, 10501};

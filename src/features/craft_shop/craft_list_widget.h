@@ -26,7 +26,7 @@ protected:
     static int OwnedDesignCount(const Blueprint::CraftDesign& design);
 
     virtual std::string TitleKey() const = 0;
-    virtual void Sort(std::vector<Design>& designs) const = 0; // `designs` is in the table's order
+    virtual void Sort(std::vector<Design>& designs) const = 0; // `designs` arrives in the table's order
     virtual void ShowCellDetails(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const = 0;
     virtual void UpdateLView() = 0; // shows the selected design
 

@@ -23,7 +23,7 @@
 
 COMPONENT(CraftShopWidget, CraftListWidget, (), (OnClickCraftShopItemBuy, OnClickCraftShopRecipe, OnClickCraftShopMat))
 
-// Only counts clothes in the cabinet, because the clothes that the player is wearing are never used up.
+// Returns how many of these items can be used up. Clothes that the player is wearing don't count.
 static int CountForCrafting(TItemType type, int32_t itemRef) {
     if (type == TItemType::Equipment) return DataManager::Instance().MyAvatar->GetEquipmentCountInClothCabinet(itemRef);
     return TItem{type, itemRef}.OwnedCount();

@@ -8,7 +8,7 @@ static constexpr float FadeTime = 0.3f;
 
 static void SetWidgetAlpha(Ptr<SceneObject> widget, float alpha) { widget->Get<Element>()->color.a = alpha; }
 
-// Fades start from the current alpha, so that a new fade can replace a running one.
+// If the widget is visible, begins at its current alpha, because this fade may replace one that is still running.
 static void FadeIn(Ptr<SceneObject> widget, float seconds, Ease ease = {}) {
     Tween::CancelAll(widget);
     if (!widget->ActiveSelf()) SetWidgetAlpha(widget, 0);

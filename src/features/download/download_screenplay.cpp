@@ -48,7 +48,7 @@ template<class E> E Read(const std::string& name) {
     return Parse(name, value) ? value : throw std::runtime_error("the screenplay contains an unknown name: " + name);
 }
 
-void Look(DownloadScreen& ds, bool isLeft, const std::string& what) { // pose/face/mouth, such as Cheer/Smile/None
+void Look(DownloadScreen& ds, bool isLeft, const std::string& what) { // `what`: pose/face/mouth, like Cheer/Smile/None
     size_t first = what.find('/'), second = what.find('/', first + 1);
     auto pose = Read<FigurePoses>(what.substr(0, first));
     auto face = Read<FigureFaces>(what.substr(first + 1, second - first - 1));

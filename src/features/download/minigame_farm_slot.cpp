@@ -193,7 +193,7 @@ bool MinigameFarmSlot::ClickPigAction() {
 }
 
 bool MinigameFarmSlot::ClickFarmAction() {
-    if (IsPigThere() || currentFarmState != FarmState::Corn) return false; // fading corn has already been counted
+    if (IsPigThere() || currentFarmState != FarmState::Corn) return false; // corn that is fading out is already gone
     cornFung->PlayOnce();
     Restart<ScaleTween>(cornFung->object);
     ScoreAnimation(SCORE_FRAM);

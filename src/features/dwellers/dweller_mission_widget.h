@@ -8,7 +8,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 
 // The missions that became available when a dweller reached a grade. Each mission has boxes, which the player fills
-// with goods, a few at a time. Each delivery gives experience. Once all boxes are full, the clothes can be collected.
+// with goods, a few at a time. Each delivery gives experience. Once all boxes are full, the reward can be collected.
 class DwellerMissionWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Mission Widget";

@@ -37,7 +37,7 @@ private:
     int changeTicketCount = 0; // how many new tickets the player wants
 };
 
-// A dweller whose tickets can be exchanged.
+// A dweller in the list. A tap selects them as the one to get tickets for.
 class DwellerFaceListSlot final : public Component {
 public:
     void Show(DwellerGrades::Grade grade, bool isChosen);

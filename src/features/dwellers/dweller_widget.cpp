@@ -44,7 +44,7 @@ static bool HasNewsSince(LocalKey seen) {
 static void MarkAsSeen(LocalKey tab) {
     if (!HasNewsSince(tab)) return;
     DataManager::Instance().Local->Set(tab, ServerClock->Now());
-    Town().DwellerUpdatedAt.SetAndNotify(LocalClock::Now()); // also updates the signpost, which shows the same news
+    Town().DwellerUpdatedAt.SetAndNotify(LocalClock::Now()); // updates the signpost, which shows the same news
 }
 
 void DwellerWidget::Refresh() {

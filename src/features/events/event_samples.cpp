@@ -156,7 +156,7 @@ SAMPLE("Login Event Widget: the messenger's bot") {
 
 // ---- offers
 
-// If `crystals` is 0, the offer is sold in the store for real money.
+// Adds an offer that costs `crystals` or, if that is 0, real money.
 static Ref<Orvo::SaleItem> Offer(int id, Blueprint::SaleItemCategory category, int crystals) {
     auto offer = New<Orvo::SaleItem>();
     offer->ID = id;

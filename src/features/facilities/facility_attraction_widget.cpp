@@ -100,7 +100,8 @@ void FacilityAttractionWidget::ShowHelpers() {
 
 // ---- buttons
 
-// Also checks ShouldClose, because the screen doesn't close automatically while it is still opening.
+// Returns false while a request is pending, or after the attraction has ended. The screen closes then, but not before
+// it has fully opened.
 bool FacilityAttractionWidget::CanSendRequest() const { return !faData->IsLocked() && !ShouldClose(); }
 
 void FacilityAttractionWidget::OnClickComplete() {

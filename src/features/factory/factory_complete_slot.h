@@ -3,7 +3,7 @@
 #include "engine/ui/sparkle_view.h"
 #include "protocol/names.h"
 
-// A finished product on the factory screen, which collects it when a finger passes over it.
+// A finished product on the factory screen. The player collects it by tapping it, or moving a finger over it.
 class FactoryCompleteSlot final : public Component {
 public:
     void UpdateView(Ref<Orvo::FactoryProduct> finished);

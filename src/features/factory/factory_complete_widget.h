@@ -11,8 +11,8 @@ public:
     static constexpr float HeightOverFactory = 3.6f; // world units from the factory up to the tip of the bubble
     static constexpr float ViewHeight = 90;          // UI units from that tip to the top of the bubble
 
-    // Creates or refills the bubble that the controller of `thing` keeps in `bubble`. If there are no products,
-    // destroys it.
+    // Shows the products in a bubble above `thing`. Creates the bubble if `bubble` is null, and destroys it if there
+    // are no products.
     static void UpdateBubble(
         Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble, float height = 2.5f);
     void ShowCompleteProducts(const std::vector<int32_t>& productRefs); // shows as many products as there are cells

@@ -3,8 +3,8 @@
 #include "engine/ui/element.h"
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// A recipe, which is dragged down to the queue. The screen must also have an UpdateTooltipPos method, which receives
-// the dragged copy.
+// A recipe, which is dragged down to the queue. Each move calls the screen's UpdateTooltipPos method with the dragged
+// copy.
 class DragDropFactorySlot final : public DragDropFlickSlot {
 public:
     DragDropFactorySlot();

@@ -36,7 +36,7 @@ protected:
 
 private:
     void ResetLayout();                                                  // refills the list of factories
-    void ChangeLayout(Ref<Blueprint::FactorySkin> chosenSkin = nullptr); // refills the tab; null: the applied skin
+    void ChangeLayout(Ref<Blueprint::FactorySkin> chosenSkin = nullptr); // fills the tab; null: selects the skin in use
     void ResetLayoutSkill();
     void ResetLayoutSkin(Ref<Blueprint::FactorySkin> chosenSkin);
     void UpdateSkinButtons();

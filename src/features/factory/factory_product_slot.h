@@ -10,7 +10,7 @@ class FactoryWidget;
 // reordering skill is active, a long press starts a mode in which the products wobble, and can be dragged and removed.
 class FactoryProductSlot final : public Component {
 public:
-    void UpdateData(Ref<Orvo::FactoryProduct> product, bool isWorking); // null: an empty slot; also removes the lock
+    void UpdateData(Ref<Orvo::FactoryProduct> product, bool isWorking); // removes the lock; null: empties the slot
     void SetLockData(int32_t needCost);
     void SetOrderChangeMode(bool active);
     void ShowPreview(int32_t stuffRef); // shows what a drop would put into this empty slot

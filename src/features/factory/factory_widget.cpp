@@ -47,7 +47,7 @@ void FactoryWidget::OnSetupView() {
 void FactoryWidget::OnEndExpand() { StartRoutine(PlayCompleteProductsFx()); }
 
 void FactoryWidget::OnBeginShrink() {
-    SendCollectedProducts(); // the back key may have interrupted a sweep
+    SendCollectedProducts(); // a finger may still have been collecting products
     HideTooltipView();
 }
 
@@ -133,10 +133,10 @@ void FactoryWidget::OnMakeStart(int64_t recipeRef) {
     MakeNextDroppedRecipe();
 }
 
-// Requests the next dropped recipe, unless a request is pending, or the player still has to answer a question about the
-// last one.
+// Requests the next product whose recipe the player has dropped on the queue. Waits if a request is pending, or if the
+// player still has to answer a question about the last recipe.
 void FactoryWidget::MakeNextDroppedRecipe() {
-    bool isSweeping = !collectProducts.empty(); // a request now would keep the swept products from being sent
+    bool isSweeping = !collectProducts.empty(); // a request now would block the one for the collected products
     if (droppedRecipes.empty() || factoryData->IsLocked() || isSweeping || IsAskingToHandOver()) return;
     auto recipe = droppedRecipes.front();
     droppedRecipes.pop_front();

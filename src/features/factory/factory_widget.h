@@ -148,6 +148,6 @@ private:
     std::vector<int64_t> completeRow;  // the finished product in each position, even if it has been collected
     std::set<int64_t> touchedProducts; // products to collect as soon as no request locks the factory
     bool isSweepOver = false;          // the barn is full, so nothing more is collected until the finger is lifted
-    std::map<int64_t, int32_t> collectProducts; // products that the current sweep has collected, with their counts
+    std::map<int64_t, int32_t> collectProducts; // products that the finger has collected so far, with their counts
     Ref<AssetBasketData> assetBasket; // what the current sweep has already shown as collected; null: nothing yet
 };

@@ -87,7 +87,7 @@ void FactoryWidget::UpdateCollectingSweep() {
 }
 
 void FactoryWidget::AddTouchedProducts(const Touch& finger) {
-    constexpr float pixelsApart = 40; // also checks points between two frames, so that a fast finger misses no product
+    constexpr float pixelsApart = 40; // the gap between checked points; small, so that a fast finger misses no product
     const int points = 1 + int(Length(finger.delta) / pixelsApart);
     for (int point = points - 1; point >= 0; --point) {
         auto under = UITouches->At(finger.position - finger.delta * (float(point) / float(points)));

@@ -78,7 +78,7 @@ void FishGuidebookPageSlot::UpdateRewardSlot(int grade, Ref<Orvo::FishBookItem> 
     FishFacts::ShowStars(slot->Find("Star"), grade);
 }
 
-// The stamp appears immediately, because it prevents a second request.
+// Requests the reward. The slot is stamped as collected immediately, which prevents a second request.
 void FishGuidebookPageSlot::OnClickFrontCollectReward(Ptr<SceneObject> slot) {
     auto marks = slot->Find("On/State")->Get<StateMarks>();
     if (!DataManager::Instance().IsInMyTown() || marks->state != StateMarks::State::Ready) return;

@@ -22,7 +22,8 @@
 
 COMPONENT(FishingResultWidget, PopupBaseType1, (pondMode), (OnClickAquarium, OnClickFillet, OnClickGuidebook))
 
-// Doesn't check which area of the town the player is in, because the HUD can open the keepnet anywhere.
+// Returns whether the player is in their own town, and its aquarium is in use. They can be far from the aquarium,
+// because the HUD can open the keepnet anywhere.
 static bool HasOpenAquarium() {
     auto aquarium = DataManager::Instance().GetBuilding<AquariumData>();
     return DataManager::Instance().IsInMyTown() && aquarium && aquarium->BuildingState == Orvo::AquariumState::Normal;

@@ -50,7 +50,7 @@ void FishingRodWidget::ReleaseButtons() {
     while (!buttons->object->Children().empty()) DestroyNow(buttons->object->Children().back());
 }
 
-// Even a float that the player doesn't have can be dragged. It is then offered for crystals.
+// Adds the button of a float. If the player drags one that they don't have, it is offered for crystals.
 void FishingRodWidget::AddButton(Ref<Blueprint::Stuff> stuffRef) {
     auto made = Instantiate(WidgetManager::Instance().GetTemplate(StorageItemChooseButton::Id), buttons->object);
     made->name = std::to_string(stuffRef->ID);
@@ -65,7 +65,7 @@ void FishingRodWidget::TurnTo(int page) {
     OnUpdateView();
 }
 
-void FishingRodWidget::OnNavigateBack() { UIManager::Instance().DeselectObject(); } // doesn't call the base function
+void FishingRodWidget::OnNavigateBack() { UIManager::Instance().DeselectObject(); }
 
 void FishingRodWidget::OnDestroy() {
     PopupBaseType0::OnDestroy();

@@ -91,7 +91,7 @@ void FlowerWidget::UpdateProgress() {
     time->text = StringUtil::GetStringRemainTime(ServerClock->Now() + left, /*isOverCheck=*/false);
 }
 
-// Centres the button if there is only one.
+// Shows a button for closed seeds and one for upgrades, unless there are none left. A single button is centred.
 void FlowerWidget::UpdateButtons() {
     constexpr float Apart = 150;
     auto& garden = *DataManager::Instance().TownFlower;
@@ -104,8 +104,8 @@ void FlowerWidget::UpdateButtons() {
     timeButton->position.x = canOpen ? Apart : 0;
 }
 
-// First sends which seeds are switched on. Otherwise, a purchase on the other screen would reset the switches, because
-// it refills this screen from the garden's data. The same applies to OnClickUpgrade.
+// Before opening the next screen, sends which seeds are switched on. A purchase there refills this screen from the
+// garden's data, which would reset switches that haven't been sent. The same applies to OnClickUpgrade.
 void FlowerWidget::OnClickFlowerOpen() {
     ChnageFlowerActive();
     WidgetManager::Instance().Show<FlowerOpenWidget>();

@@ -120,7 +120,7 @@ void FriendWidget::AddCellsOfTab() {
 
 template<class Pages> void FriendWidget::AddOrRequestPage(Ref<Pages> list, void (*send)(int16_t), bool mayRenew) {
     ShowWaitPanelWhileLocked(list);
-    // currentPage only includes this page once it has arrived.
+    // If the page has to be requested, currentPage doesn't include it before it has arrived.
     if (list->IsServerSyncing() || (list->IsCacheExpired(currentPage) && mayRenew)) return send(currentPage--);
     if (auto page = list->GetPaper(currentPage))
         for (auto& item : OrEmpty(page->ItemList)) AddFriendCellData(item);
@@ -198,8 +198,8 @@ int FriendWidget::LastPage() const {
     return std::max(known, 1);
 }
 
-// Requests the next page only once until it arrives or the list stops moving. Otherwise a page that doesn't arrive
-// would be requested again and again.
+// Requests the next page once the end of the list is visible. Only repeats the request after the list has stopped
+// moving, otherwise a page that doesn't arrive would be requested again and again.
 void FriendWidget::OnDragSlot() {
     auto view = uiGrid->m_ReuseScrollView;
     float seen = view->Panel()->size.x - view->ScrollOffset().x;

@@ -10,10 +10,10 @@ bool IsPlayersCellFree();           // whether the player is outdoors, on a free
 bool HasRoomFor(UILetterType type); // whether another gift of that type can be left in this area of the town
 Ref<Orvo::GrPos> PlayersGridPos();  // the cell where the player is
 
-// Call this when the player wants to leave something. Calls BeginGiftHere or OpenPlaceGuide, or tells the player why
-// they can't leave anything.
+// Call this when the player wants to leave a gift or a letter. Calls BeginGiftHere or OpenPlaceGuide, or tells the
+// player why they can't leave anything.
 void TryToLeaveGift(UILetterType type);
-// Leaves something at the player's position: opens the screen for it, or leaves a daily gift immediately.
+// Leaves a gift or a letter where the player is: opens the screen for it, or leaves a daily gift immediately.
 void BeginGiftHere(UILetterType type);
 void OpenPlaceGuide(UILetterType type); // opens the screen that leads to a free cell and then calls BeginGiftHere
 

@@ -42,7 +42,7 @@ void NoteWidget::OnUpdateView() {
         input->defaultText = StringUtil::GetUIString("HudParcel_Desc7");
         OnChangeMessage();
     }
-    OnUpdateState(); // shows the stock, or the time until the deletion, even while the screen is still opening
+    OnUpdateState(); // not called automatically while the screen is still opening
 }
 
 // ---- writing

@@ -5,7 +5,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/pictures/guild_emblem_view.h"
 
-// The form for founding a guild, which its officers also use to edit it. A guild's name can't be changed.
+// The form for founding a guild. Officers also use it to edit their guild, but can't change its name.
 class GuildCreateView final : public Component {
 public:
     Ref<Orvo::Guild> guild; // the guild to edit; null: founds a new one. Set it before the first frame

@@ -51,7 +51,7 @@ template<class Guild> void GuildFactsView::ShowFacts(const Guild& guild) {
     members->Fill(joined, [](Ptr<SceneObject> slot, auto& member) { slot->Get<GuildMemberSlot>()->Show(member); });
     std::vector<int64_t> ids;
     for (auto& member : joined) ids.push_back(member->MemberId);
-    if (ids != std::exchange(shownMembers, ids)) HideTooltip(); // the member may have moved in the list, or left
+    if (ids != std::exchange(shownMembers, ids)) HideTooltip(); // its member may have moved in the list, or left
 }
 
 void GuildFactsView::ShowExperience(int exp, int expOfLevel) {

@@ -54,7 +54,8 @@ void GuildInfoView::OnClickJoinCancel() {
     if (guild->TryLock()) NetworkHelper::SendGuildJoinCancel(guild->Id())->Unlock(guild);
 }
 
-// Members can join or leave while the question is open, so this is checked again after "Yes".
+// Returns whether the player is the only member. Checked again after they have confirmed that they want to leave,
+// because others may have joined or left in the meantime.
 static bool IsOnlyMember() { return CountJoined(GuildData::Mine()->Guild->MemberList) == 1; }
 
 static bool NeedsSuccessor() { return GuildData::Mine()->ImManager(GuildMemberGrade::SubMaster) && !IsOnlyMember(); }

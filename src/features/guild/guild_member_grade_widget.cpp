@@ -50,8 +50,8 @@ bool IsBelowMe(int64_t memberID) {
     return member && GuildData::Mine()->ImManager(member->MemberGrade);
 }
 
-// The question stays open after this screen closes. The player's or the member's grade may change before the player
-// answers "Yes", so both are checked again.
+// Asks the player `question`, and calls `send` after "Yes" if the player's grade is still above the member's. The
+// question stays open after this screen closes.
 void AskToChangeMember(
     const Orvo::GuildMember& member, std::string question, Ref<NetMessageContext> (*send)(int64_t, int64_t)) {
     auto hub = WidgetManager::Instance().Find(GuildWidget::Id);
@@ -72,7 +72,7 @@ void GuildMemberGradeWidget::OnUpdateView() {
     okButton->enableButton = false;
 }
 
-// The member's current grade is never greyed out.
+// Shows whether this grade can be chosen. The member's current grade always can.
 void GuildMemberGradeWidget::SetToggle(GuildMemberGrade grade) {
     auto choice = grades->Find(Name(grade));
     bool isPresent = grade == member->MemberGrade, canBeChosen = isPresent || IsOnOffer(grade);

@@ -21,8 +21,7 @@ public:
     Ptr<GuildSupportView> SupportView() const { return supportView; }
     Ptr<GuildListView> ListView() const { return listView; }
 
-    // After leaving a guild, the player has to wait before joining another. If they still have to, alerts them and
-    // returns true.
+    // If the player has left a guild and still has to wait before joining another, alerts them and returns true.
     static bool AlertIfTooEarlyToJoin();
 
     void OnClickTab();

@@ -24,7 +24,7 @@ void LevelLockWidget::SetComingSoon() {
     bottom->SetActive(false);
 }
 
-void LevelLockWidget::OnNavigateBack() { // doesn't call the base function
+void LevelLockWidget::OnNavigateBack() {
     UIManager::Instance().DeselectObject();
     Hide();
 }

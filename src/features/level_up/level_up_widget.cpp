@@ -61,7 +61,7 @@ void LevelUpWidget::OnUpdateView() {
     SoundManager::Instance().PlayUI(/*bundleNumber=*/-1, "2D-Avatar-LevelUp", /*volume=*/0.4f, /*loop=*/false);
 }
 
-void LevelUpWidget::OnClickClose() { // doesn't call the base function
+void LevelUpWidget::OnClickClose() {
     if (!IsExpanded()) return;
     UIManager::Instance().ChangeToBasicState();
     Call(closeHandler);

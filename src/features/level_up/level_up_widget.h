@@ -5,8 +5,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows what a level unlocks, and its rewards. It is either the level that the player has just reached (Jobs::LevelUp),
-// or the next one.
+// Shows what a level unlocks, and its rewards. The level is either the one that the player has just reached
+// (Jobs::LevelUp), or the next one.
 class LevelUpWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Level Up Widget";

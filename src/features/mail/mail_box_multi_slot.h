@@ -3,7 +3,7 @@
 
 struct AssetArgs;
 
-// One of the mail's rewards, on the same object as the TItemView that shows it.
+// Shows whether one of the mail's rewards fits in the storage. Belongs on the object of the reward's TItemView.
 class MailBoxMultiSlot : public Component {
 public:
     void SetFitsInStorage(bool fits) { // shows a lock unless the reward's storage has room for it

@@ -85,7 +85,7 @@ static const char* KindOfReward(TItem reward) {
     }
 }
 
-// `hasIcon`: whether to show what kind of reward it is. If the mail has a sender, their portrait is shown instead.
+// Shows the mail's rewards. `hasIcon`: also shows where the reward goes, unless the sender's portrait is there.
 void MailBoxSlot::ShowRewards(bool hasIcon) {
     TItems all = rewards.All();
     bool several = itemData->MultiItemCount > 1;

@@ -56,7 +56,7 @@ int MailBoxWidget::GetDefaultTabIndex() {
     return TabNotice;
 }
 
-static int CountUnreadNotices() { // counts one by one, because `opened` may include removed notices
+static int CountUnreadNotices() { // not just all notices minus `opened`, which may include removed ones
     const auto opened = OpenedNotices();
     return int(std::ranges::count_if(DataManager::Instance().MyAvatar->NoticeMailBox->Items,
         [&](auto& notice) { return !opened.contains(notice->NoticeMailId); }));
@@ -109,7 +109,7 @@ void MailBoxWidget::AddNotices() {
                 slotGrid->AddItem(New<MailSlotData>(notice, opened));
 }
 
-// Shows the newest mail first. It expires last, because all mail in a box lasts equally long.
+// Adds the newest mail first. All mail in a box lasts equally long, so the newest is the one that expires last.
 template<class M> void MailBoxWidget::AddMails(const List<Ref<M>>& mails) {
     std::vector<Ref<M>> newestFirst(mails.begin(), mails.end());
     std::ranges::stable_sort(newestFirst, std::greater(), [](auto& mail) { return mail->ExpireAt; });
@@ -147,7 +147,7 @@ static void AddToFlights(TItems& flights, TItem reward) {
         flights.push_back(reward);
 }
 
-// Leaves out mail with several rewards, which the player opens one by one.
+// Returns the gifts that there is room for. Leaves out mail with several rewards, which the player opens one by one.
 MailBoxWidget::Gifts MailBoxWidget::GiftsThatFit() const {
     Gifts gifts;
     int freeInBarn = FreeCapacityOf(*stuffStorage), freeInSilo = FreeCapacityOf(*seedStorage);

@@ -14,7 +14,7 @@ struct MailRewards {
     static MailRewards Of(const Orvo::Mail& m);
     static MailRewards Of(const Orvo::SocialMail& m);
     TItems All() const; // money first
-    int Count() const { // doesn't count portrait frames
+    int Count() const { // the number of rewards, without portrait frames
         size_t n = (coin > 0) + (crystal > 0) + (heart > 0);
         for (auto* items : {&stuffs, &equipments, &furnitures, &specialties, &artifacts, &tickets})
             n += ::Count(*items);
@@ -24,7 +24,7 @@ struct MailRewards {
     bool FitsSilo() const;                // whether the silo has room for all of the goods that go there
     bool FitsBarn() const;
     bool CheckStorageSpace() const; // false: there isn't enough room, and the player is told so
-    // Shows one reward flying out of `from`. For money, stores the effect's ID in `effects`, which the caller then
-    // passes to the request.
+    // Makes one reward fly out of `from`. For money, stores the flight's ID in `effects`, which the caller then passes
+    // to the request that collects the reward.
     static void PlayFlight(TItem reward, Ptr<SceneObject> from, AssetArgs& effects);
 };

@@ -66,7 +66,7 @@ SAMPLE("MailBox Widget: friends") {
         auto gift = New<Orvo::SocialMail>();
         gift->SocialMailNo = gift->SocialMailRef = number;
         gift->SenderId = 100 + number;
-        if (number == 1) gift->Heart = 3; // the other one brings nothing
+        if (number == 1) gift->Heart = 3; // the other gift is empty
         gift->ExpireAt = ServerClock->Now() + Minutes(90);
         DataManager::Instance().MyAvatar->SocialMailBox->Items.push_back(gift);
     }

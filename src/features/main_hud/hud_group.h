@@ -24,7 +24,7 @@ public:
     float shrinkTime = 0.5f;
 
     void Expand(Action<> onComplete = nullptr);
-    // After a slide, `onComplete` is called instead of deactivating the object.
+    // After the slide, calls `onComplete` or, if that is null, deactivates the object. Without a slide, does both.
     void Shrink(bool noTween, Action<> onComplete = nullptr);
 
 private:

@@ -15,7 +15,7 @@ COMPONENT(HUDPopUpMenu, Component, (menu, subMenu))
 static constexpr float SubMenuActiveDuration = 0.3f, SubMenuInactiveDuration = 0.2f;
 static constexpr float SubMenuChildExpandY = 140, SubMenuChildShrinkY = 0;
 
-// Makes buttons transparent while they are below the screen's edge, so that they are neither drawn nor clickable.
+// Makes a button visible, or transparent. While it is transparent, it is neither drawn nor clickable.
 static void SetOpaque(Ptr<SceneObject> button, bool on) { button->Get<Element>()->color.a = on ? 1 : 0; }
 
 void HUDPopUpMenu::Start() {
@@ -122,8 +122,8 @@ void HUDPopUpMenu::SetSubMenuNormal(Ptr<SceneObject> button) {
     button->Find("BG")->Get<TouchBox>()->SetEnabled(true);
 }
 
-// Prepares the button to rise for a reward. If a screen has replaced the HUD's own buttons, the button rises in their
-// corner, where it doesn't cover the screen.
+// Prepares the button to rise for a reward. While an open screen hides the HUD's other buttons, the button rises in the
+// corner of the display, where it doesn't cover that screen.
 void HUDPopUpMenu::SetSubMenuFXMode(Ptr<SceneObject> button) {
     if (!menu->Active() && !StateOf(button).usualX) MoveToCorner(button);
     StateOf(button).isLifted = true;

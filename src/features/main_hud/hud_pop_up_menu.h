@@ -12,24 +12,26 @@ public:
     Ptr<SceneObject> subMenu; // the row: a grid on a panel of its own
 
     bool IsActive() const { return isSubMenuActive; } // the row is open, or opening
-    bool IsToggleOn() const { return subMenuToggle; } // the player has opened it; stays true while the HUD is hidden
+    bool IsToggleOn() const { return subMenuToggle; } // the player has opened the row; true even if the HUD is hidden
     void Toggle();
     virtual void ShowMenu(bool active);
     virtual void Hide(); // closes the row without an animation, and doesn't change IsToggleOn
 
-    // Each AttachSubMenuFX needs one DetachSubMenuFX. Both do nothing if the object isn't a button of the row.
+    // Call AttachSubMenuFX when a reward starts to fly to a button of the row, and DetachSubMenuFX when it has landed.
+    // In the meantime, the button is raised. Both functions do nothing if the object isn't a button of the row.
     void AttachSubMenuFX(Ptr<SceneObject> menuTarget);
     void DetachSubMenuFX(Ptr<SceneObject> menuTarget);
-    void ReturnButtonsToRow(); // moves raised buttons from the corner to the row, because the HUD's own buttons return
+    void ReturnButtonsToRow(); // call this when the HUD's buttons return; moves raised ones from the corner to the row
     bool AwaitsRewards() const;
 
 protected:
     void Start() override;
     void CloseWhenTapped(Ptr<SceneObject> buttons); // closes the row when the player taps any of these buttons
 
-    enum class Growth { Leftwards, Rightwards }; // the direction from the menu's button; the nearest button rises first
+    enum class Growth { Leftwards, Rightwards }; // the direction in which the row extends from the menu's button
     virtual Growth RowGrowth() const = 0;
-    virtual void OnButtonsRising(const std::vector<Ptr<SceneObject>>& /*buttons*/) {} // in the order in which they rise
+    // Called when the row opens. The buttons are in the order in which they rise.
+    virtual void OnButtonsRising(const std::vector<Ptr<SceneObject>>& /*buttons*/) {}
     void Rearrange(); // call this after activating or deactivating buttons; moving and raised ones keep their height
 
     bool subMenuToggle = false;

@@ -35,7 +35,7 @@ private:
     void UpdateVisitButtons(bool isOutdoor, bool isAquarium); // shows the visit buttons that the player's level permits
     void UpdateCounts();
     void UpdateRefillCount(Ptr<SceneObject> button, RefillKind kind);
-    bool StoreCountIfChanged(Ptr<SceneObject> button, int count); // false: the button already shows it
+    bool StoreCountIfChanged(Ptr<SceneObject> button, int count); // false: the button already shows this count
 
     Child<GridLayout> visitButtons{"LT/H/Grid"}, collect{"L/H/Collect"};
     Child<SceneObject> water{"LT/H/Grid/1-Water"}, treeWater{"LT/H/Grid/2-TreeWater"};

@@ -5,7 +5,8 @@
 // town, they can also buy a new area there.
 class MainHUDMultiTownMenu final : public HUDPopUpMenu {
 public:
-    void UpdateView(bool lbActive); // reopens the row if it was open; `lbActive`: whether the lower left group is shown
+    // Updates the row. If it was open, it opens again, provided that the HUD's lower left group is shown (`lbActive`).
+    void UpdateView(bool lbActive);
     void UpdateViewInPosition();
     // Returns the area's button if it is visible, otherwise the button that opens the menu.
     Ptr<SceneObject> GetTarget(const std::string& townRefID) const;

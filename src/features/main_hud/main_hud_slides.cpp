@@ -128,7 +128,7 @@ static void CloseRow(Ptr<HUDPopUpMenu> menu, bool noTween) {
 
 void MainHUDWidget::ExpandLB(bool fxMode) {
     if (!fxMode) lbActive = true;
-    if (!IsDecoFXMode()) SetDecoNormal(); // Expand may interrupt the slide that would have done this at its end
+    if (!IsDecoFXMode()) SetDecoNormal(); // normally called at the end of a slide, which Expand may interrupt
     lb->Expand();
     Reopen(GetMultiTownMenu(), GetSubMenu());
 }
@@ -160,14 +160,15 @@ void MainHUDWidget::ExpandL() {
 
 void MainHUDWidget::ExpandR() { right->Expand(); }
 
-// Also creates a closed chat screen, because it has to receive messages from then on.
+// Hides the buttons for chatting and for emotions. Also creates the chat's screen, still closed, because it has to
+// receive messages from now on.
 void MainHUDWidget::ShrinkR(bool noTween) {
     right->Shrink(noTween);
     auto& widgets = WidgetManager::Instance();
     if (!widgets.Get<ChatWidget>()) widgets.Show<ChatWidget>()->Shrink();
 }
 
-// ---- flipping the icon of the points
+// ---- the icon of the field or interior points, which flips once
 
 void MainHUDWidget::CheckPointIconTransition() {
     if (!std::exchange(dirtyPointIcon, false)) return;
@@ -191,7 +192,7 @@ Routine MainHUDWidget::FlipPointIcon(Ptr<SceneObject> icon) {
 
 static constexpr float DecoFadeSeconds = 0.5f;
 
-// If the corner has no button for decorations, a glow is shown instead.
+// Shows the corner while decorations fly there. If it has no button for decorations, shows a glow in that place.
 void MainHUDWidget::AttachDecoFX() {
     HUDLayers::LiftOverScreens(lb->object);
     if (++decoFxAttachCount > 1) return;

@@ -200,7 +200,7 @@ static void ReplaceTimer(Ref<Disposable>& timer, DateTime time, Ref<GOAction<>> 
 bool MainHUDSubMenu::IsNewRandomBox() {
     auto dueAt = FirstRandomBoxDueAt();
     const bool isReady = dueAt && *dueAt <= ServerClock->Now();
-    // The button disappears with the last box, and the tip must not stay without it.
+    // The button disappears with the last box, and its tip has to disappear, too.
     if (!isReady) TipIconManager::Instance().Hide(Blueprint::TipIconType::RandomBox);
     if (!randomBox->Active()) return false;
     if (isReady) {

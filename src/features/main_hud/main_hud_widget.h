@@ -206,7 +206,7 @@ private:
     Child<Element> decoFX{"LB/H/DecoFX"};
 
     bool hudEnabled = true;
-    bool dirtyPointIcon = true; // the points' icon still has to flip, which it does once
+    bool dirtyPointIcon = true; // the icon of the field or interior points hasn't flipped yet, which it does once
     bool lbActive = false;      // the lower left group is shown; false if it is only there for a flying decoration
     int decoFxAttachCount = 0;
     int decoTweenID = 0;

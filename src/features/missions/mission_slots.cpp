@@ -77,7 +77,7 @@ void MissionDailySlot::OnClickShortCut() { FollowShortCut(*missionRef, object); 
 
 // ---- an invitation
 
-// The player must collect the gifts in order.
+// Shows an invitation's gift, which the player can only collect after the gifts before it.
 void MissionFBSlot::UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index) {
     using enum StateMarks::State;
     invitationRef = row;

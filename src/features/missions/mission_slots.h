@@ -26,7 +26,7 @@ private:
     Action<> collect;
 };
 
-// The gift for an invitation through the social network. Its template is the InviteGift piece.
+// The gift for an invitation through the social network. Its template is the InviteGift piece in assets/templates.
 class MissionFBSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index); // `index`: which invitation, from 0
@@ -40,7 +40,7 @@ private:
     bool isRewardable = false;
 };
 
-// An entry in the guide: a way to earn something. Its template is the GuideRow piece.
+// An entry in the money guide: a way to earn something. Its template is the GuideRow piece in assets/templates.
 class MissionMoneySlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::ContentShortCut> row);

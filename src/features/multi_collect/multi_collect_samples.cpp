@@ -14,7 +14,7 @@
 
 static constexpr auto SampleKind = Blueprint::MultiCollectType::FarmCrop;
 
-// There are more ripe crops than the silo has room for.
+// Opens the screen with more ripe crops than the silo has room for.
 static void OpenSampleHarvest() {
     using namespace SampleThings;
     auto& data = DataManager::Instance();

@@ -112,7 +112,7 @@ void MultiCollectWidget::LockSelectedDuring(Ref<NetMessageContext> request) cons
         if (auto producer = LockOfProducer(collectType, number); producer && producer->TryLock())
             request->Unlock(producer);
     };
-    bool isOfCrops = collectType == Blueprint::MultiCollectType::FarmCrop; // the products of a crop are its plots
+    bool isOfCrops = collectType == Blueprint::MultiCollectType::FarmCrop; // then each product is a plot to lock
     for (auto& producer : producers)
         for (auto& product : producer->ProductList)
             if (product->IsSelected) lock(isOfCrops ? product->ID : producer->ID);

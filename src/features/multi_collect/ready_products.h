@@ -24,7 +24,7 @@ struct ProducerCellData final : Obj {
     int32_t SelectedCount() const;
 };
 
-// Returns the producers in the current area, except those whose products are being collected.
+// Returns the current area's ripe crops or factories with finished goods, except those that are being collected.
 std::vector<Ref<ProducerCellData>> ReadyProducers(Blueprint::MultiCollectType type);
 // Returns the plot or the factory with that number, which is locked while its products are being collected. Returns
 // null for a plot that isn't shown.

@@ -22,7 +22,7 @@ Ref<NetMessageContext> AlertIfRefused(Ref<NetMessageContext> request) {
 namespace {
 struct Choice final : Obj {
     List<int16_t> boxes = New<List<int16_t>>();
-    std::map<int32_t, int32_t> promised; // how many of each kind of goods are in these boxes
+    std::map<int32_t, int32_t> promised; // how many of each kind of goods these boxes take
 
     void Clear() {
         boxes = New<List<int16_t>>();

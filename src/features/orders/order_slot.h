@@ -16,7 +16,7 @@ public:
     void Update() override; // updates the view when the time or the stored goods change
 
 protected:
-    virtual Ref<OrderData> UpdateOrder() const = 0; // also updates the order's isAction; null: there is no order
+    virtual Ref<OrderData> UpdateOrder() const = 0; // updates the order's isAction and returns the order; null: none
 
 private:
     static QuestSlotAlarmType AlarmTypeOf(const OrderData& order);

@@ -98,7 +98,7 @@ void OrderSupplyWidget::OnClickSupply() {
         supply, Get<LayerPanel>()->depth);
 }
 
-// Also closes the popups that ask about the order or sell goods for it, because its time may have run out.
+// Closes the popups that ask about the order or sell goods for it, because the order's time may have run out.
 void OrderSupplyWidget::OnBeginShrink() {
     PopupBaseType1::OnBeginShrink();
     for (auto* popup : {"Crop Seed Confirm Widget", "CrystalPayment Widget"}) WidgetManager::Instance().Hide(popup);

@@ -54,7 +54,7 @@ int32_t CatalogueChoice::CountNewItems(CatalogueTab tab) {
 
 // ---- the entries
 
-// Returns one entry for each group of things that have the same table row and come from the same area.
+// Returns the things that are being moved to another area. Those with the same table row and old area share an entry.
 static PropInfos MovingEntries() {
     PropInfos groups;
     for (auto& [id, moving] : DataManager::Instance().GameSession->MovingProps->Infos) {
@@ -78,7 +78,7 @@ static PropInfos MovingEntries() {
 static bool BelongsToTheme(int32_t refId, int32_t themeID) {
     auto theme = Row<Blueprint::ThemeFilter>(themeID);
     return theme && FindRow<Blueprint::ThemeShopExchange>([&](auto& exchange) {
-        bool isForSale = exchange.RewardItemID == 0; // otherwise ItemID is a piece
+        bool isForSale = exchange.RewardItemID == 0; // otherwise pieces (ItemID) are exchanged for the reward
         return exchange.ThemeShop == theme->ThemeShop && refId == (isForSale ? exchange.ItemID : exchange.RewardItemID);
     });
 }

@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/framework/popups/card_strip.h"
 
-// Base of both catalogues. They share one scroll position, which is kept while they are closed.
+// Base of the catalogues for the town and the house. They share one scroll position, kept while they are closed.
 class CatalogueStrip : public CardStrip {
 protected:
     void OnBeginShrink() override;
@@ -16,7 +16,7 @@ protected:
 class CatalogueSlot : public UIReuseScrollViewCell {
 public:
     void OnPressSlot();
-    // Also called when the card is reused for another item, because the press was meant for the previous one.
+    // Ends the press and hides the description, for example because the card is reused for another item.
     void OnReleaseSlot();
     void Update() override;
     void OnDisable() override;
@@ -25,7 +25,7 @@ protected:
     virtual bool CanBePlaced() const = 0;
     virtual void ExplainWhyNotPlaceable() {}
     virtual std::string ShowDescription() = 0;     // returns the tooltip's ID, or an empty string
-    virtual void BeginPlacing(Vec3 cardPixel) = 0; // the object then follows the same touch
+    virtual void BeginPlacing(Vec3 cardPixel) = 0; // the object then follows the finger that has dragged the card
 
 private:
     bool isPressed = false;

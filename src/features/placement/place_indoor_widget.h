@@ -6,7 +6,7 @@
 
 struct StorageFurnitureItemData;
 
-// UIStatePlaceIndoorReady shows it.
+// The catalogue for furnishing the house. UIStatePlaceIndoorReady shows it.
 class PlaceIndoorWidget final : public CatalogueStrip {
 public:
     static constexpr char Id[] = "Place Indoor Widget";

@@ -42,7 +42,7 @@ void PropSelectWidget::RefreshAfterResponses() {
 
 void PropSelectWidget::OnFrame() {
     CatalogueStrip::OnFrame();
-    hint->SetActive(!uiGrid->Items().empty() && !chooser->IsOpen()); // otherwise the hint would show behind the sheet
+    hint->SetActive(!uiGrid->Items().empty() && !chooser->IsOpen()); // otherwise the hint would show behind the chooser
 }
 
 void PropSelectWidget::OnBeginShrink() {
@@ -136,7 +136,7 @@ Ptr<SceneObject> PropSelectWidget::FindSlot(int32_t refId) const {
     return nullptr;
 }
 
-// ---- leading the player here
+// ---- opening the catalogue at a tab or an item
 
 void PropSelectWidget::OpenAt(CatalogueTab tab) {
     CatalogueChoice{.currentTabIndex = tab}.Remember();

@@ -34,8 +34,8 @@ void NamecardShotWidget::OnUpdateView() {
     portrait->SetLevel(data.MyAvatar->Level);
 }
 
-// Called at the end of the opening animation. By then, the profile that led here no longer uses the camera for
-// characters, which both screens share.
+// Shows the player's character on the card. Called at the end of the opening animation, because until then, the profile
+// that led here may be using the camera for characters, which both screens share.
 void NamecardShotWidget::SetCharacterAppearence() {
     auto& mine = *DataManager::Instance().MyAvatar->Appearence;
     auto look = New<CharacterAppearenceData>();

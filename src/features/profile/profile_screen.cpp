@@ -79,14 +79,14 @@ void ProfileScreen::ShowBaseInfo() {
     ShowFace();
     portrait->SetLevel(preview->LevelPoint);
     int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
-    auto& data = DataManager::Instance(); // the player's own count may have changed since the preview was made
+    auto& data = DataManager::Instance(); // the player's own number of friends may have changed since the preview
     int known = avatarID == data.MyAvatarID ? data.MyAvatar->GameFriendCount : preview->GameFriendCount;
     friends->text = ToNumberString(known) + "/" + ToNumberString(mostFriends);
     followers->text = ToNumberString(preview->FollowerCount);
     UpdateGuildInfo();
 }
 
-// If a player hasn't uploaded a picture, shows how their avatar looks now.
+// Shows the picture that the player has uploaded or, if there is none, how their avatar looks now.
 void ProfileScreen::ShowFace() {
     auto& data = DataManager::Instance();
     auto head = avatarID == data.MyAvatarID ? data.MyAvatar->Head : Preview()->Head;

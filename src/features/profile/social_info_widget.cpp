@@ -44,7 +44,7 @@ void SocialInfoWidget::ShowBaseInfo() {
 }
 
 void SocialInfoWidget::Reload() {
-    for (auto& button : {townButton, homeButton}) button->SetActive(false); // until it's known again where to travel
+    for (auto& button : {townButton, homeButton}) button->SetActive(false); // until the profile has been loaded again
     ResetLayOut();
 }
 

@@ -72,7 +72,7 @@ static Ref<gfx::Image> IconOfStep(const Blueprint::QuestShortCut& guide, int32_t
     return nullptr;
 }
 
-// Returns nullopt if the action counts what the player has done, not what they own.
+// Returns how much the player owns of what the action asks for, or nullopt for goods and for what the server counts.
 static std::optional<int32_t> OwnedForAction(const QuestActionData& action) {
     auto& data = DataManager::Instance();
     QuestAct type;
@@ -149,7 +149,7 @@ void QuestActionSlot::DisableViewIcon(bool isDisable) {
 static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestShortCut& guide, bool isSupply) {
     if (isSupply && GoodsOfAction(action).PlayerHasEnough()) return ShortCutHelper::Npc(action.npcId);
     if (isSupply) return ShortCutHelper::Stuff(action.refId, /*dryRun=*/false);
-    // The player already has such a factory, but the step requires another one.
+    // If the player already has such a factory, the step requires another one.
     if (IsQuestAction(action, QuestAct::FactoryCompletePossess) && OwnedForAction(action) > 0)
         return ShortCutHelper::LeadToUnfinishedFactory(action.refId) ||
                ShortCutHelper::UiFactory(action.refId, /*dryRun=*/false);

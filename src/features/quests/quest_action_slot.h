@@ -18,7 +18,7 @@ public:
         int32_t successCount = 0;  // the player's progress, as counted by the server
         int32_t number = 0;        // the step's number, from 1
         int32_t runningStep = 0;   // the number of the current step
-        int32_t skipCrystal = 0;   // 0: it can't be skipped
+        int32_t skipCrystal = 0;   // 0: the step can't be skipped
         bool isWaitReward = false; // the current step is done, and its reward can be collected
     };
 

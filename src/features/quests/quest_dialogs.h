@@ -8,8 +8,8 @@
 class DialogWidget;
 struct Identity;
 
-// Base of the pages. All of them are on the same object as the DialogWidget, but only the one that was last given a
-// quest is enabled.
+// Base of the dialog window's pages about quests. All of them are on the same object as the DialogWidget, but only the
+// one that was last given a quest is enabled.
 //   QuestPage::TalkTo(npc)->Get<QuestDialog>()->SetQuestData(quest);
 class QuestPage : public Component {
 public:
@@ -17,9 +17,9 @@ public:
     // Makes the player's character get up and answer the phone, and then calls `fill` with the dialog window. Does
     // nothing if the character can't get up now.
     static void AnswerPhone(int32_t npcRefID, Action<Ptr<DialogWidget>> fill);
-    static Ptr<QuestPage> Current(Ptr<SceneObject> window); // null: the window shows no such page
+    static Ptr<QuestPage> Current(Ptr<SceneObject> window); // the page that the window shows; null: no quest page
 
-    virtual void OnClickQuest() = 0; // called by the button below the last words, and by the one that hands over goods
+    virtual void OnClickQuest() = 0; // called by the button that follows the NPC's last words
     virtual void OnTouchForOneButton();
 
 protected:
@@ -37,8 +37,8 @@ private:
     Child<TextureView> supplyIcon{"Child/QuestButtons/0_Supply/Icon"};
 };
 
-// The page for a main, side or event quest. If the quest begins with goods to bring, its offer ends with those goods
-// and the rewards.
+// The page for a main, side or event quest. If an offered quest begins with goods to bring, the page shows these goods
+// and the rewards after the NPC's last words.
 class QuestDialog final : public QuestPage {
 public:
     void SetQuestData(Ref<QuestData> data);
@@ -55,7 +55,7 @@ private:
     Child<TItemGrid> rewards{"Child/Views/Quest/Reward/Grid"};
 };
 
-// The page for the term quest. When the quest is offered, the final reward and the time limit follow the last words.
+// The page for the term quest. When it is offered, the final reward and the time limit follow the NPC's last words.
 class TermQuestDialog final : public QuestPage {
 public:
     void SetTermQuest(Ref<TermQuestData> order);

@@ -53,8 +53,8 @@ public:
     // ---- the player's steps, and the server's responses: quest_manager_steps.cpp
     void AcceptQuest(Ref<QuestData> quest);
     void NpcTalk(int32_t npcId, Ref<QuestData> data); // does nothing unless `data` is the main quest
-    // If this would use up the player's last seeds of a crop, asks for confirmation first. Calls `onHandedOver` once
-    // the goods have been sent.
+    // Hands over the goods that the quest asks for. If these are the player's last seeds of a crop, asks for
+    // confirmation first. Calls `onHandedOver` once the goods have been sent.
     void NpcOrderSupply(int32_t npcId, Ref<QuestData> quest, Action<> onHandedOver = nullptr);
     bool CloseQuest(Ref<QuestData> questData); // shows the quest's reward; false: the quest is unfinished or locked
     void EventQuestRemove(int32_t questRef) { EventQuestRemove(FindQuestById(questRef)); }
@@ -110,7 +110,7 @@ private:
     void SpawnEventQuestNpcs();
     bool HasOffer(int32_t npcId) const;
 
-    DateTime lastUpdateTime; // event quests are requested a few seconds after this; DateTime(): never
+    DateTime lastUpdateTime; // event quests are requested a few seconds after this time; DateTime(): not at all
     // When a time order was last requested, and when it was last checked whether an attraction is due.
     DateTime lastTimeOrderTime, lastFacilityAttractionTime;
     DateTime lastStuffChanged;       // the latest change to the silo or the barn that has been checked

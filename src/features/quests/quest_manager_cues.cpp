@@ -42,7 +42,7 @@ void QuestManager::UpdateTimeOrder() {
 
 // ---- the marks
 
-// Side quests don't count, because they are offered by phone.
+// Returns whether the NPC has something to offer. Side quests don't count, because they are offered by phone.
 bool QuestManager::HasOffer(int32_t npcId) const {
     auto offers = [npcId](
                       auto& quest) { return !quest->IsPhone() && quest->IsOpenable() && quest->OpenNpcID() == npcId; };

@@ -7,12 +7,12 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 Ref<gfx::Image> FaceOfNpc(int32_t npcRefID);          // null if there is no such row
-TItem FinalRewardOf(const Blueprint::TermQuest& row); // the row's first reward
+TItem FinalRewardOf(const Blueprint::TermQuest& row); // the first reward for finishing the whole quest
 
 // The rewards of a quest or an order.
 struct QuestRewards {
     static QuestRewards Of(const QuestData& quest);
-    static QuestRewards Of(Ref<Blueprint::TermQuest> row); // the final rewards
+    static QuestRewards Of(Ref<Blueprint::TermQuest> row); // the rewards for finishing the whole quest
     static QuestRewards Of(Ref<Blueprint::TimeOrder> row);
     static QuestRewards Of(Ref<Blueprint::WillowOrder> row);
     TItems Items() const; // experience, money and fame first, then the items

@@ -27,5 +27,5 @@ private:
     Child<TItemGrid> rewards{"Child/Rewards"};
     Ref<Orvo::RandomBox> randomBox;
     Ref<Orvo::RandomBoxRewardCollectAck> payload;
-    Ref<AssetArgs> gains; // null once they have been handed over
+    Ref<AssetArgs> gains; // null once they are on their way to the HUD
 };

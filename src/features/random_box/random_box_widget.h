@@ -19,7 +19,7 @@ public:
     bool TryLock();
     void UpdateViewAfter(Ref<NetMessageContext> request);
 
-    // Called for the box being dragged.
+    // These functions are called for the box that the player is dragging.
     void OnDragStartSlot() { isSlotDragging = true; }
     void OnDragReleaseSlot() { isSlotDragging = false; }
     void ShowPossibleSlot(int64_t ticketRef);

@@ -228,7 +228,7 @@ static List<Ref<Orvo::FameHallCommentItem>> WithNewComment(
     return extended;
 }
 
-// The comment appears in the hall, and the pause begins, only if the server accepts it.
+// Sends the comment. If the server accepts it, it appears in the hall, and the player can't write another for a while.
 void FameHallView::SendFameHallComment(std::string comment) {
     auto onAccepted = [SELF, hall = fameHallData, comment] {
         auto& data = DataManager::Instance();

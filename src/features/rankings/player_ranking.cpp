@@ -6,7 +6,7 @@
 #include "state/data_manager.h"
 #include <algorithm>
 
-// Uses the local player's current name, because they may have changed it since the ranking was made.
+// Converts a record. The local player gets their current name, which may have changed since the ranking was made.
 template<class Record> static RankedPlayer Ranked(const Record& record) {
     std::string name = IsMe(record.AvatarId) ? DataManager::Instance().MyAvatar->Nickname.Get() : record.Nickname;
     return {record.Rank, record.Score, record.AvatarId, name, record.LevelPoint};

@@ -20,7 +20,7 @@ private:
     Child<TextLabel> rank{"Rank"}, level{"Level/Value"}, name{"Name"}, point{"Point"};
 };
 
-// A guild's row. Its template is the RankedGuild piece.
+// A guild's row. Its template is the RankedGuild piece in assets/templates.
 class RankingGuildSlot final : public Component {
 public:
     void UpdateData(const Orvo::GuildRankingRecord& guild, Blueprint::GuildRankingCategory category);

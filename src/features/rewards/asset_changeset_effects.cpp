@@ -50,7 +50,8 @@ int64_t AssetChangesetManager::PlayRewardEffectGuildRacePoint(View view, View en
     return magnet->AssignFX();
 }
 
-// `show` sets the magnet's icon: show(magnet, itemRef).
+// Makes an item fly out of `view`. `show` sets its icon: show(magnet, itemRef). Returns the flight's ID, or 0 if there
+// is no item.
 template<class Kind, class Show>
 static int64_t SpawnItemMagnet(Ptr<SceneObject> view, Ref<Orvo::RewardItem> item, int64_t fxID, Show show) {
     if (!item || item->Count == 0) return 0;

@@ -1,4 +1,4 @@
-// Applies the change lists of responses to the player's models and queues the changes that the HUD will show later.
+// Applies the change lists of responses to the player's data and queues the changes that the HUD will show later.
 #include "engine/time/local_clock.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "jobs/changes/storage_counts.h"

@@ -7,7 +7,7 @@
 
 class AssetBasketData;
 
-// Queues changes to the values that the HUD shows. The player's models always hold the server's values. The HUD shows
+// Queues changes to the values that the HUD shows. The player's data always contains the server's values. The HUD shows
 // copies of them (FxCoin, FxExp, FxTotalCount), which change only when the reward that flies to the HUD has landed.
 // Each flight has an ID. Changes with this ID wait until the flight has landed:
 //   assets->CoinFxID = AssetChangesetManager::Instance().PlayRewardEffectCoin(slot, 50);   // starts to fly immediately
@@ -59,7 +59,7 @@ public:
     // ---- change lists of a response (asset_changeset_lists.cpp)
     // All functions in this section ignore a null list.
 
-    // These functions change the player's models immediately.
+    // These functions change the player's data immediately.
     void ApplyLevel(Changes<Orvo::AvatarLevelChangeBase> levelChanges);
     void ApplyMoney(Changes<Orvo::AvatarMoneyChangeBase> changes);
     void ApplySilo(Changes<Orvo::SiloChangeBase> silos);
@@ -68,8 +68,8 @@ public:
     void ApplySpecialty(Changes<Orvo::SpecialtyChangeBase> changes);
     void ApplyFurniture(Changes<Orvo::FurnitureChangeBase> furnitures);
     void ApplyArtifact(Changes<Orvo::ArtifactChangeBase> changes);
-    void ApplyClothBag(Changes<Orvo::ClothBagChangeBase> clothBags); // this and the next one also mark clothes as new
-    void ApplyClosetCabinet(Changes<Orvo::ClothCabinetChangeBase> cabinets);
+    void ApplyClothBag(Changes<Orvo::ClothBagChangeBase> clothBags);         // also marks clothes as new
+    void ApplyClosetCabinet(Changes<Orvo::ClothCabinetChangeBase> cabinets); // also marks clothes as new
 
     // These functions add changes to the queue. `level` is the player's level before the changes.
     void EnqueueLevelFX(int level, Changes<Orvo::AvatarLevelChangeBase> levelChanges, int64_t expFxID);
@@ -131,6 +131,6 @@ private:
     std::vector<AssetChange> changes; // oldest first
     std::unordered_set<int64_t> fxInProgress;
     int64_t lastFxID = 0; // isn't reset by Clear, otherwise an old flight could release a new flight's ID
-    std::vector<Ptr<AssetBasketData>> openBaskets; // baskets with promised changes that the models don't contain yet
+    std::vector<Ptr<AssetBasketData>> openBaskets; // baskets whose changes the player's data doesn't contain yet
     bool isSettled = true;                         // the displayed values are the real ones
 };

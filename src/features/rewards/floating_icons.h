@@ -2,7 +2,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Queued changes that wait for `fxID` are shown once the icon has risen, or earlier if it is destroyed.
+// An icon that rises, and then disappears. Queued changes that wait for `fxID` are shown once it has risen, or earlier
+// if it is destroyed.
 class RisingIcon : public Component {
 public:
     int64_t fxID = 0;
@@ -31,7 +32,7 @@ protected:
     Routine Play() override;
 };
 
-// A coin moved by its template.
+// A coin that disappears after `duration`. Its template moves it.
 class FloatingCoin : public Component {
 public:
     float duration = 0; // seconds

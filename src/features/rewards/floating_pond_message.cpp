@@ -126,8 +126,8 @@ void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 sp
     PondCast::Begin(PondCast::MarkSpot(spot), /*isGuideMode=*/false, /*isAutoMode=*/true);
 }
 
-// Waits for pending responses first, because the ticket of the last cast may not have been deducted yet. If the player
-// starts something else in the meantime, auto mode ends.
+// Makes the player's character go to the water and cast once. Waits for pending responses first, because the ticket of
+// the last cast may not have been deducted yet. If the player starts something else in the meantime, auto mode ends.
 void FloatingPondMessage::AutoPondFishing() {
     AskForManualCast();
     isAutoMode = true;

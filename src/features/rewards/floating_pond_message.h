@@ -10,7 +10,7 @@ class FloatingPondMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Pond Message";
 
-    // This and Hide do nothing if `type` is already the current one.
+    // Play and Hide do nothing if `type` is already the current one.
     void Play(PondAlertMessageType type, const std::string& stringID);
     void Hide(PondAlertMessageType type); // removes the text, but not the button
     PondAlertMessageType GetPondAlertMsgType() const { return msgType; }

@@ -7,7 +7,7 @@
 class FAQWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "FAQ Widget";
-    int32_t faqGroupID = 0; // last three digits of the group to show first; 0 or not found: the highest group
+    int32_t faqGroupID = 0; // last three digits of the GroupID to show first; 0 or not found: the highest GroupID
 
     void ActivateTab(int index);
 

@@ -28,7 +28,7 @@ using Orvo::TownDayNightState, Orvo::ParentControlMode;
 
 static constexpr auto PrivateChat = PreferenceChoices::Type::OneToOneChatPropose;
 static constexpr int TurnsCamera = 0, KeepsCamera = 2; // values of ZentroConfig->CameraType
-// The values are in the order of their toggles.
+// These values are in the same order as their toggles on the screen.
 static constexpr std::array QualityLevels{QualityLevel::High, QualityLevel::Normal, QualityLevel::Low};
 static constexpr std::array DayNightStates{
     TownDayNightState::Normal, TownDayNightState::DayAlways, TownDayNightState::NightAlways};
@@ -79,7 +79,7 @@ void OptionsView::ApplyParentControl() {
 }
 
 // ---- options of this device
-// All other check boxes for such options have an OptionCheck, and need no code here.
+// Check boxes with an OptionCheck component need no code here.
 
 void OptionsView::OnClickToggleQuality() {
     auto level = MarkedOption(quality, QualityLevels);

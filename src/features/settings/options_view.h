@@ -21,7 +21,7 @@ public:
 
     void UpdateView();
     void ApplyParentControl(); // locks the options that parental control protects
-    void SendDayAndNight();    // does nothing unless the player has changed the option
+    void SendDayAndNight();    // sends the town's choice of day and night, if it has changed
 
     void OnClickToggleQuality();
     void OnClickToggleDiaDoubleTouch(); // changes whether spending crystals takes a second tap

@@ -111,7 +111,7 @@ void SettingWidget::RemoveBlockAvatarItem(int64_t avatarID) {
     ShowBlockList();
 }
 
-// ---- for the hub
+// ---- called when something has changed outside of the screen
 
 void SettingWidget::UpdatePushView() { notifications->UpdatePushView(); }
 void SettingWidget::UpdateExternalAccountButton() { account->UpdateExternalAccountButton(); }

@@ -82,7 +82,7 @@ void SupportView::OnClickCSInquire() {
 
 // ---- pages outside of the game
 
-// Each button opens the link of the row whose ID is the button's position, counted from 1.
+// Updates the buttons that open community pages. A button's position, counted from 1, is the ID of its table row.
 void SupportView::UpdateCommunityIcon() {
     for (int place = 1; auto& button : community->Children()) {
         auto link = Row<Blueprint::CommunityList>(place);

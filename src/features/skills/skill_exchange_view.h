@@ -7,7 +7,7 @@
 // The second tab of the skill screen, where the player exchanges goods for skill tickets.
 class SkillExchangeView final : public Component {
 public:
-    void ResetView(); // keeps the selected goods
+    void ResetView(); // updates all counts, and keeps the selected goods
     void SetSelectedItem(int32_t itemRef);
 
     void OnUpdateItemQty();

@@ -7,7 +7,7 @@
 #include "ui/framework/samples/sample_things.h"
 #include "ui/states/manager/ui_manager.h"
 
-// `then` is called once the screen has been filled.
+// Opens the skill screen with four sample skills, and then calls `then`.
 static void ShowSampleSkills(Action<Ptr<SkillWidget>> then) {
     using enum Blueprint::SkillType;
     auto me = DataManager::Instance().MyAvatar;

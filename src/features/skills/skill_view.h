@@ -52,5 +52,5 @@ private:
     Child<SkillLevelUpPanel> levelUpPanel{"Tooltip/LevelUp"};
     Child<SceneObject> infoPanel{"Tooltip/Info"};
     Blueprint::SkillType selectedSkill = {};
-    Ptr<Running> raising; // the effect that plays before the request is sent
+    Ptr<Running> raising; // plays the effect, and then sends the request to raise the skill
 };

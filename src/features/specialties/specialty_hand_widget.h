@@ -6,7 +6,7 @@
 // and if the camera is too close.
 class SpecialtyHandWidget final : public TouchProxy {
 public:
-    // `followed` is a point on the maker.
+    // Keeps the icon at `followed`, a point on the maker. `width` and `height` move it to the side and up.
     void SetData(Ptr<SceneObject> followed, float height, bool outdoor, float width);
     void AfterUpdate() override;
 

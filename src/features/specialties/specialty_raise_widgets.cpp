@@ -82,7 +82,7 @@ void SpecialtyLevelUpWidget::OnClickUpgradeConfirm() {
     if (!IsExpanded() || !nextRef || !Shortfall::Of(MaterialsOf(*nextRef)).IsNone()) return;
     if (!specialtyData->TryLock()) return;
     NetworkHelper::SendSpecialtyMakerLevelUp(specialtyMakerNo)->Unlock(specialtyData)->Then(object, [SELF] {
-        if (IsExpanded()) OnClickClose(); // on success, UIStateBuildingUpgradeFx has already closed it
+        if (IsExpanded()) OnClickClose(); // on success, UIStateBuildingUpgradeFx has already closed the screen
     });
 }
 

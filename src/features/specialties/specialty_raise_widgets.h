@@ -9,7 +9,8 @@
 
 class SpecialtyMakerData;
 
-// Base of both screens. Shows the maker as it is now and as it will be, and what the change requires.
+// Base of the screens that raise the level or the grade of a specialty maker. Shows the maker as it is now and as it
+// will be, and what the change requires.
 class SpecialtyRaiseWidget : public PopupBaseType1 {
 public:
     int32_t specialtyMakerNo = 0;
@@ -20,13 +21,13 @@ protected:
 
     Child<TItemGrid> requirements{"Child/UpgradeView/Req"};
     Ref<SpecialtyMakerData> specialtyData;
-    Ref<Blueprint::Specialty> currentRef, nextRef; // if nextRef is null, nothing is shown or sent
+    Ref<Blueprint::Specialty> currentRef, nextRef; // the maker now and afterwards; nextRef: null if it can't be raised
 
 private:
     void ShowSide(const std::string& side, const Blueprint::Specialty& row) const;
 };
 
-// Raises the level in exchange for goods. Missing goods can be bought with crystals.
+// Raises a specialty maker's level in exchange for goods. Missing goods can be bought with crystals.
 class SpecialtyLevelUpWidget final : public SpecialtyRaiseWidget {
 public:
     static constexpr char Id[] = "Specialty LevelUp Widget";
@@ -67,5 +68,5 @@ private:
     Child<SceneObject> ticketPlus{"Child/UpgradeView/Plus"}, ready{"Child/UpgradeView/UpgradeBtn/Deco"};
     Child<SpriteView> present{"Child/UpgradeView/Before"};
     Child<SceneObject> materialLevel{"Child/UpgradeView/MaterialLevel"};
-    Ref<Blueprint::Specialty> matSpecialtyRef; // the top level of the current grade
+    Ref<Blueprint::Specialty> matSpecialtyRef; // the maker at the top level of its current grade
 };

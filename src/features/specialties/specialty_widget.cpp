@@ -36,7 +36,7 @@ void SpecialtyWidget::OnUpdateView() {
     UpdateItemView();
 }
 
-// At the top level of a grade, only the button for the next grade is shown, because it allows higher levels.
+// Shows the owner's buttons for the next level and the next grade. Each is hidden if there is nothing higher.
 void SpecialtyWidget::UpdateOwnerButtons() {
     constexpr float PlaceWithoutButtons = -130;
     bool isOwner = DataManager::Instance().IsInMyTown();

@@ -68,7 +68,7 @@ private:
     bool isDone = false;                   // the maker had finished when the view was last updated
 };
 
-// Has no content of its own: only a script could open and fill it.
+// An empty screen, which only a script could open and fill.
 class SpecialtyRoseWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Specialty Rose Widget";

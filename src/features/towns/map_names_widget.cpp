@@ -21,7 +21,7 @@ static CameraSetting UsualTownView() {
 }
 
 bool MapNamesWidget::GoToPlaceNamedAt(Vec2 pointOnScreen) {
-    constexpr float ReachX = 78, ReachY = 26; // a little beyond the name
+    constexpr float ReachX = 78, ReachY = 26; // from the middle of a name to a little beyond its edge
     Ptr<SceneObject> touched;
     float nearest = ReachY;
     for (auto& label : viewTransform->Children()) {
@@ -54,7 +54,7 @@ static bool IsWithin(const CameraSetting& view, Vec3 place) {
     return view.rangeX.Clamp(place.x) == place.x && view.rangeY.Clamp(place.z) == place.z;
 }
 
-// If the name would cover one of the others, returns a point just above or below that one.
+// Returns the place for a name: `point`, or just above or below another name that it would cover there.
 static Vec2 FindFreePoint(Vec2 point, Vec2 size, const std::vector<Vec2>& others) {
     for (Vec2 other : others)
         if (std::abs(point.x - other.x) < size.x && std::abs(point.y - other.y) < size.y)
@@ -63,7 +63,7 @@ static Vec2 FindFreePoint(Vec2 point, Vec2 size, const std::vector<Vec2>& others
 }
 
 void MapNamesWidget::PlaceVisibleNames() {
-    if (!GameManager->Scene || !GameManager->Scene->Ground) return; // samples have no ground
+    if (!GameManager->Scene || !GameManager->Scene->Ground) return; // a sample shows this screen without a town
     const CameraSetting nearView = UsualTownView();
     std::vector<Vec2> shown;
     for (auto& label : viewTransform->Children()) {

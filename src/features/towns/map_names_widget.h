@@ -23,5 +23,5 @@ class MapName final : public Component {
 public:
     std::string place; // name of an object in the map's ground; other maps may not have it
 
-    Ptr<SceneObject> Place() const; // null if the map doesn't have the place; also null in samples
+    Ptr<SceneObject> Place() const; // null if the map doesn't have the place, or if there is no map
 };

@@ -44,7 +44,7 @@ void TownNameWidget::OnClickOK() {
 }
 
 void TownNameWidget::OnFilterResult(int64_t errorCode, std::string name) {
-    if (!IsExpanded()) return; // the player has closed it in the meantime
+    if (!IsExpanded()) return; // the player has closed the screen in the meantime
     if (StringUtil::AlertIfForbiddenWords(errorCode)) return;
     NetworkHelper::SendTownNameChange(name);
     OnClickClose();

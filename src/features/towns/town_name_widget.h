@@ -3,7 +3,7 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// Renames the player's town. It closes once the text filter has accepted the name.
+// Lets the player rename their town. The screen closes once the text filter has accepted the name.
 class TownNameWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "TownName Widget";

@@ -62,7 +62,7 @@ SAMPLE("TownWidget: just added") {
     auto town = Row<Blueprint::Town>(SecondTown);
     ReachSecondTown();
     Open(SecondTown);
-    DataManager::Instance().Town->TownRefID = SecondTown; // a sample has no map to leave
+    DataManager::Instance().Town->TownRefID = SecondTown; // puts the player there, because a sample can't load the town
     UIManager::Instance().ChangeToGUIView<TownWidget>(
         GUIViewOption::Default, [town](auto screen) { screen->ShowTownAddedView(town); });
 }

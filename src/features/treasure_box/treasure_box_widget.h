@@ -43,7 +43,8 @@ private:
 
 class TreasureProbabilitySlot final : public Component {
 public:
-    // `sumOfRatio` includes only the rewards that the player's level allows.
+    // Shows the reward and its chance, which is its ratio divided by `sumOfRatio`. That sum includes only the rewards
+    // that the player's level allows.
     void Show(const Blueprint::TreasureBoxReward& reward, int sumOfRatio);
 
 private:

@@ -53,7 +53,7 @@ bool HasBird(Ptr<SceneObject> statue) {
     return landmark && landmark->HasBird();
 }
 
-// Returns `preferred` if it belongs to a waiting model, otherwise the first scene object that does.
+// Returns the scene object of the first model for which `waits` is true, or `preferred` if that is true for its model.
 template<class Models, class Waits>
 Ptr<SceneObject> FirstWaiting(IdentifierType kind, Models&& models, Ptr<SceneObject> preferred, Waits waits) {
     Ptr<SceneObject> first;
@@ -81,8 +81,8 @@ bool IsQuestPanelClosed() {
     return panel && !panel->IsExpanded();
 }
 
-// Returns null while the quest panel is hidden or doesn't show the main quest, and while quest news is shown where the
-// arrow would be.
+// Returns the main quest's slot in the quest panel. Returns null if the slot is hidden, or if quest news is shown where
+// the arrow would be.
 Ptr<SceneObject> MainQuestSlot() {
     auto panel = WidgetManager::Instance().Get<QuestWidget>();
     auto news = WidgetManager::Instance().Get<QuestNewsWidget>();
@@ -91,7 +91,8 @@ Ptr<SceneObject> MainQuestSlot() {
     return slot && slot->Active() ? slot : nullptr;
 }
 
-// Returns `preferred` if it is waiting, otherwise the first object of this kind that is. Returns null if there is none.
+// Returns an object that is waiting for what `hint` suggests: `preferred` if possible, otherwise the first one. Returns
+// null if there is none.
 Ptr<SceneObject> FindWaiting(Hint hint, Ptr<SceneObject> preferred) {
     using enum IdentifierType;
     auto& data = DataManager::Instance();
@@ -162,7 +163,7 @@ void BeginnerGuide::Update() {
     if (menuIsOpen || now <= nextSearch) return;
     nextSearch = now + Seconds(SecondsBetweenSearches);
     if (!arrowWidget) return ShowNextHint(now);
-    // This has to be checked, because a tap on a bubble doesn't notify this class.
+    // Checks whether the object is still waiting, because a tap on a bubble doesn't notify this class.
     bool stillWaits = FindWaiting(currentType, pointedAt) == pointedAt;
     if (!IsStillPointing() || !stillWaits) OnClickTarget();
 }
@@ -206,7 +207,7 @@ void BeginnerGuide::ShowArrow() {
 
 void BeginnerGuide::HideArrow() {
     auto arrow = std::exchange(arrowWidget, nullptr);
-    if (arrow && arrow->Target() == pointedAt) arrow->Hide(); // otherwise a tip or a shortcut is using the arrow
+    if (arrow && arrow->Target() == pointedAt) arrow->Hide(); // a tip or a shortcut may be using the arrow now
     currentType = Hint::UNDEFINED;
 }
 

@@ -207,7 +207,7 @@ void CutsceneManager::CallAfterTutorials(Action<> open) { afterwards.push_back(s
 
 Ptr<Running> CutsceneManager::StartRoutine(Routine routine) { return runner->StartRoutine(std::move(routine)); }
 
-// Each tutorial runs in its own routine, so that a failure in it, or around it, ends only that tutorial.
+// Plays the queued tutorials one after another. Each has its own routine, so that a failure ends only that tutorial.
 Routine CutsceneManager::Run() {
     for (;;) {
         while (sceneQueue.empty()) YIELD();
@@ -233,14 +233,14 @@ Routine CutsceneManager::PlayToTheEnd(Script script) {
     attempts = 0;
 }
 
-// Restarts a tutorial of the chain that has failed, unless it has failed too often.
+// Restarts `last` if it has failed, unless it has failed too often. Trigger tutorials are never restarted.
 void CutsceneManager::RetryOrContinue(Script last) {
     constexpr int MostAttempts = 3;
     const bool hasFailed = attempts > 0;
-    callPrepare = hasFailed || !HasTutorial(); // otherwise, the next script continues where this one ended
+    callPrepare = hasFailed || !HasTutorial(); // if false, the next script continues where this one ended
     if (hasFailed && attempts < MostAttempts && !isPaused && GetHasTutorialScene() == last) {
         auto& ui = UIManager::Instance();
-        bool isScreenOpen = ui.GetCurrentState() == UIState::GUIView; // then the player has to close it
+        bool isScreenOpen = ui.GetCurrentState() == UIState::GUIView; // stays open until the player closes it
         if (!isScreenOpen) ui.GetUIStateBase()->GiveUp();
         last->HideWidgets();
         Stop();

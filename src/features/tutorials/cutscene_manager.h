@@ -44,12 +44,12 @@ public:
     void OnTutorialRefused(); // normal play continues; the next call of StartNextTutorial tries again
 
     // ---- playing
-    // Also true if a tutorial is about to play, but not while the current one is waiting.
+    // Returns true if a tutorial is playing or about to play, but not while the current one is waiting.
     bool IsPlaying() const { return isPlaying || (!current && !sceneQueue.empty()); }
     // Calls `open` as a UI job once no tutorial is playing any more, unless the player leaves the town before that.
     void CallAfterTutorials(Action<> open);
     Script GetCurrentTutorial() const;
-    bool IsPlayingScene(Script ofItsClass) const; // playing or queued; compares only the class
+    bool IsPlayingScene(Script ofItsClass) const; // whether a script of that class is playing or queued
     void AddToPlayList(int32_t tutorialRef);      // does nothing if the tutorial is playing or queued
     void Next(Script script);
     void ChangeToTutorialState(bool playing);

@@ -90,7 +90,7 @@ Routine FactoryTutorial::Open(Factory factory) {
     while (!Screen() || !Screen()->IsExpanded()) YIELD();
 }
 
-// Shows the player how to speed up the production. Also ends if the product is finished in the meantime.
+// Shows the player how to speed up the production. Ends when the product is finished, or if they lack crystals.
 Routine FactoryTutorial::LeadToSpeedUp(Factory factory, std::string words) {
     YIELD(Talk(NpcRefID_Wiz, words));
     YIELD(WaitForSeconds(1));

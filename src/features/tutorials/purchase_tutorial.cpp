@@ -63,7 +63,7 @@ Routine PurchaseTutorial::LeadToPurchase(Purchase purchase) {
     ui.ClearTutorialWhitelist();
 }
 
-// Called every frame. If the player closes a screen, the arrow leads them back to it.
+// Shows the player the next step. Called every frame. If they close a screen, the arrow leads them back to it.
 void PurchaseTutorial::Guide(const Purchase& purchase) {
     auto& widgets = WidgetManager::Instance();
     bool showsDrag = false;
@@ -80,7 +80,7 @@ void PurchaseTutorial::Guide(const Purchase& purchase) {
     if (purchase.area) Recommend(purchase);
 }
 
-// Returns true if the card is visible, and the finger shows what to do with it.
+// Points at the catalogue's tab, or shows how to drag the object from its card. Returns true in the second case.
 bool PurchaseTutorial::ShowDragOrPointAtTab(const Purchase& purchase) {
     auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>();
     auto tab = catalogue->Find("Child/Tabs")->Children().at(int(*PlaceableKind::Of(purchase.kind)->traits.tab));

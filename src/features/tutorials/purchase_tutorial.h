@@ -9,11 +9,11 @@ protected:
     struct Purchase {
         IdentifierType kind;
         int32_t refId;
-        GridPos place; // where the finger drags the purchase in the animation
+        GridPos place; // the place to which the animated finger drags the object
         Condition isDone;
-        Ref<Orvo::GrSize> area = nullptr; // the object's size, if `place` is recommended; null: it fits in many places
+        Ref<Orvo::GrSize> area = nullptr; // the object's size; null: no place is recommended to the player
         Ref<Orvo::Vector2f> pivotOffset = nullptr;
-        bool isOneOfMany = false; // after the first object, a place is recommended only if the current one doesn't fit
+        bool isOneOfMany = false; // after the first, a place is recommended only if the object doesn't fit where it is
     };
     // Leads the player from the HUD's button through the catalogue to the place, as often as needed. The routine ends
     // early if the player can't buy another of these objects. At its end, it closes all screens.
@@ -34,5 +34,5 @@ private:
     void Recommend(const Purchase& purchase);
     bool hasScrolled = false;  // has scrolled to the card since the catalogue was last opened
     int placedBefore = 0;      // how many of these objects the town had before the purchase
-    Ptr<SceneObject> landmark; // an object at the place, as the finger's target
+    Ptr<SceneObject> landmark; // an empty object at the purchase's place; the finger drags to it
 };

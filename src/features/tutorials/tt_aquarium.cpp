@@ -26,7 +26,7 @@ using Habitat = Blueprint::FishHabitat;
 
 template<class Screen> Ptr<Screen> Get() { return WidgetManager::Instance().Get<Screen>(); }
 
-// The sample fish exists only in the client's copy of the tank, and is removed after the tutorial.
+// Shows the player around the aquarium. The sample fish in it isn't sent to the server, and is removed again.
 class TT_Aquarium final : public TriggerTutorial {
     static constexpr int16_t Grade = 1;
     static constexpr int32_t Grams = 600, NumberOfNoOther = -1;

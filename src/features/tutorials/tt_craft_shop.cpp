@@ -56,7 +56,7 @@ class TT_CraftShop final : public TriggerTutorial {
         YIELD(WaitUntil(IsClosed<WillowOrderBuyWidget>));
     }
 
-    // The player taps the slot, and then the button of its tip.
+    // Leads the player to another screen: they tap the slot, and then the button in its tooltip.
     static Routine FollowTip(Ptr<SceneObject> slot, Condition isThere) {
         auto tip = WidgetManager::Instance().Get<CraftShopWidget>()->tooltipShowMe;
         PointAt(slot);

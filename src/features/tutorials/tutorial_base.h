@@ -10,7 +10,7 @@
 class Warp;
 struct Pose;
 
-// Base of the tutorials' scripts. The row named GreetJames is played by the class T_GreetJames. Its file contains
+// Base of the tutorials' scripts. The class T_GreetJames plays the row GreetJames of the Tutorial table, and needs
 //   TUTORIAL(T_GreetJames)
 // A script exists as long as the tables, and keeps its fields between plays. It moves characters with NTAgentHelper.
 class TutorialBase : public Obj {
@@ -42,7 +42,7 @@ public:
     virtual bool IsUnneeded() const { return false; } // true: the player doesn't need the tutorial, so it is skipped
     virtual Routine Prepare();                        // takes the player outdoors
     virtual Routine Play();
-    virtual void Finally(); // also called after a skip, but not if the player leaves the town
+    virtual void Finally(); // called at the end, even after a skip, but not if the player leaves the town
 
     // ---- parts of the HUD that the script has shown
     // UIStateTutorial shows them again whenever it is entered.

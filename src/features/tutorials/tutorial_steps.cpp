@@ -55,8 +55,8 @@ Routine TutorialBase::WaitUntilPlayerIdle() {
     while (!player->IsInState({E_CHARACTER_STATE::IDLE})) YIELD();
 }
 
-// The reward for the next level is requested once the player has closed the screen for the previous one. That screen
-// may also wait for a speech bubble.
+// Waits until the player has closed the screens for all new levels. The reward for a level is requested only once the
+// screen for the previous level is closed, and a screen may also wait for a speech bubble.
 Routine TutorialBase::WaitForLevelUp() {
     constexpr float Patience = 10; // maximum wait in seconds, because the reward may be refused
     constexpr float UntilItShows = 1;

@@ -35,7 +35,7 @@ Routine WorkTutorial::LeadThroughWork() {
     UIManager::Instance().DeselectObject();
 }
 
-// Called every frame. If the player closes the menu without doing the work, LeadTo is called again.
+// Shows how to drag the tool, or leads the player to its menu if that is closed. Called every frame.
 void WorkTutorial::Guide() {
     auto& ui = UIManager::Instance();
     if (Tool() && !ui.IsItemDragging()) {

@@ -14,7 +14,7 @@ protected:
     virtual bool HasEnoughForAll() const = 0;     // the player has enough for all of Waiting(), so that no shop opens
     virtual void LeadTo(Ptr<SceneObject> opener); // points at the opener, or opens its menu for the player
     virtual void StopLeading();
-    // Height above the point that the camera looks at when the opener is tapped.
+    // The arrow's height above the point that the camera looks at when the opener is tapped.
     virtual float HeightOfArrow() const { return 2; }
     static Ptr<SceneObject> ButtonOfMenu(ActionButtonID id); // null if the menu of the selected object is closed
 

@@ -43,12 +43,13 @@ private:
     int32_t possibleInCabinet = 0, possibleInBag = 0; // IDs of Equipment rows; 0: nothing is dragged there
 };
 
-// The cells in the bag, and those in the closet.
+// A cell in the bag.
 class AvatarClothSlot final : public ClothSlot {
 public:
     void DragEnd(DragDropClothSlot::Drop drop);
 };
 
+// A cell in the closet.
 class AvatarCabinetSlot final : public ClothSlot {
 public:
     void DragEnd(DragDropClothSlot::Drop drop);

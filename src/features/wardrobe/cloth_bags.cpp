@@ -28,7 +28,7 @@ Blueprint::Socket SocketOf(Type type) {
     return type == Type::Body ? Body : type == Type::HeadAcc ? HeadAcc : BodyAcc;
 }
 
-static Ref<Orvo::ClothBag> BagOf(Type type) { // an empty one if the player has none
+static Ref<Orvo::ClothBag> BagOf(Type type) { // an empty record if the player has no such bag
     return OrNew(FindBy(DataManager::Instance().MyAvatar->ClothBagList, &Orvo::ClothBag::ClothBagType, type));
 }
 
@@ -64,7 +64,7 @@ void ClothBagView::Show(ClothBags::Type type) {
     bool isOther = std::exchange(selectType, type) != type;
     bool canGrow = bool(ClothBags::FindNextClothBag(type));
     expandButton->SetActive(canGrow);
-    // The offer stays open if only a late response has updated the view.
+    // Closes the offer of a larger bag, unless only a late response has updated the view.
     if (isOther || !canGrow) expandView->SetActive(false);
     usage->text = Format("{0}/{1}", ClothBags::PiecesIn(type), ClothBags::CapacityOf(type));
     usage->color = Color::Of(canGrow && ClothBags::IsFull(type) ? Lacking : Plain);

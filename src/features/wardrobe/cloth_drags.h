@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// The dragged cell needs another component with a DragEnd(Drop) method.
+// Makes a cell with clothes draggable. The cell needs another component, whose DragEnd(Drop) is called after a drop.
 class DragDropClothSlot : public DragDropSlot {
 public:
     struct Drop {

@@ -65,7 +65,7 @@ int AttendanceBasicView::CostOfMissedDay() const {
     }
 }
 
-// Missed days can be bought once today's reward has been collected.
+// Offers missed days for sale once today's reward has been collected.
 void AttendanceBasicView::UpdateMissedDaysOffer() {
     auto mine = eventData->AvatarData;
     int missedDays = eventData->BuyableMissedDays();

@@ -76,7 +76,7 @@ void LoginEventWidget::SelectCategoryWithEvents() {
 }
 
 void LoginEventWidget::OnClickCategory(int category) {
-    // If the category's last event has just ended, there is nothing to select.
+    // If the category can't be selected, because its last event has just ended, only updates the buttons.
     if (category != currentCategory && !TryChangeCategory(category)) UpdateCategories();
 }
 

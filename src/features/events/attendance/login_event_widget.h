@@ -5,7 +5,7 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // The screen with the running events. It has a button for each category, a tab for each event of the current category,
-// and the page of the selected event.
+// and the page of the selected event. To refresh the screen if it is open:
 //   WidgetManager::Instance().TryWith<LoginEventWidget>([](auto screen) { screen->ChangeState(); });
 class LoginEventWidget final : public PopupBaseType1 {
 public:

@@ -88,13 +88,13 @@ bool PondFishingReelWidget::TurnTo(ReelState next) {
 // ---- appearance
 
 void PondFishingReelWidget::OnUpdateState() {
-    if (hasCastEnded && IsHeld()) HideAfterCast(); // restarts the one-second countdown
+    if (hasCastEnded && IsHeld()) HideAfterCast(); // the reel hides a second after the player lets go
     if (state != ReelState::Undefined) Spin();
     auto rod = RodOfPlayer();
     bool isLive = rod && rod->CanPressWheel();
     if (isLive && Alpha() < 1) {
         PlayBiteEffect();
-        // If the player already holds the reel, the prompt stays, because it also says when to let go.
+        // If the player already holds the reel, pulls without hiding the prompt, which also says when to let go.
         if (UITouches->FindTouchOn(wheel)) StartPulling();
     }
     if (!isLive && std::exchange(state, ReelState::Undefined) != ReelState::Undefined) SetKnobSprite(false);

@@ -220,8 +220,7 @@ void PondFishingWidget::OnClickStart() {
         ShortCutHelper::PointToMainArea();
         return;
     }
-    // The last contest's reward hasn't arrived yet, and opening the next contest would discard it. Requests the reward
-    // first.
+    // If the last contest's reward hasn't arrived yet, only requests that. Opening the next contest would discard it.
     if (PondOfCurrentTown().JoinState == PondFishingContestJoinState::Finished)
         return NetworkHelper::SendPondFishingContestRewardInfo();
     NetworkHelper::SendPondFishingContestOpen();

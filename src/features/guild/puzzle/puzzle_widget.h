@@ -17,8 +17,8 @@ class PuzzleWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Puzzle Widget";
 
-    // Call this after a change. If the player made it (isMine), hides the block that they are placing, unless they have
-    // only bought a try for that block (isPopupAddToken).
+    // Call this after the puzzle changes. If the player changed it (isMine), hides the block that they are placing,
+    // unless they have only bought a try for that block (isPopupAddToken).
     void UpdatePuzzleInfo(bool isMine, bool isPopupAddToken);
     void SetOtherUserBlock(int64_t otherId, int blockNo); // shows the name of the member who placed the block
     bool PutBlockAt(Vec3 place);                          // false: there is no empty cell for the block

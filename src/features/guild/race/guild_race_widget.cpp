@@ -93,7 +93,7 @@ void GuildRaceWidget::ShowCurrentTab() {
     info->SetActive(!isWaiting);
     timeHint->textID = phase == RacePhase::Rewards ? "GuildRace_Des_RaceWaitTime" : "GuildRace_Des_RaceTime";
     waiting->SetActive(isWaiting);
-    UpdateGuildRaceScore(); // before the track is active, otherwise it would be filled twice
+    UpdateGuildRaceScore(); // before the track is active, otherwise the track would be filled twice
     orders->SetActive(!isWaiting && curTabIndex == MissionTab);
     track->SetActive(!isWaiting && curTabIndex == RaceTab);
     UpdateGuildMission();

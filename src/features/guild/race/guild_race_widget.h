@@ -35,7 +35,7 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    bool UpdatePhase(); // false: no turn can be shown
+    bool UpdatePhase(); // false: there is no race to show
     void OnPhaseEnded();
     void ShowCurrentTab();
 

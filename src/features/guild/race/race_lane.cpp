@@ -58,7 +58,7 @@ static void Clear(Ptr<SceneObject> things) {
 }
 
 void RaceLane::MakeLandscape(float length) {
-    if (std::exchange(landscapeLength, length) == length) return; // otherwise the clouds would jump back
+    if (std::exchange(landscapeLength, length) == length) return; // a new landscape would make the clouds jump
     Clear(landscape);
     std::minstd_rand dice{unsigned(object->SiblingIndex()) + 1}; // a fixed seed: each lane always looks the same
     auto between = [&](float from, float to) { return from + (to - from) * float(dice() % 1000u) / 1000; };
@@ -106,8 +106,7 @@ void RaceLane::Update() {
     FadeReachedBoxes();
 }
 
-// Makes the boxes that the airship reaches grow and fade. Otherwise it would hide them, and their points couldn't be
-// read.
+// Makes the boxes that the airship reaches grow and fade, otherwise it would cover them.
 void RaceLane::FadeReachedBoxes() {
     constexpr float seconds = 0.4f, size = 1.8f;
     for (Ptr<SceneObject> box : boxes->Children()) {

@@ -144,7 +144,7 @@ void RaceOrdersView::CollectRewardIfFulfilled() {
 }
 
 Routine RaceOrdersView::CollectTaskReward(int32_t doneTaskNo) {
-    YIELD(WaitForSeconds(0.6f)); // gives the player time to see which task it is
+    YIELD(WaitForSeconds(0.6f)); // gives the player time to see which task is done
     auto requests = WidgetBase::RequestLockOf(object);
     while (requests->IsLocked()) YIELD();
     auto order = FulfilledOrder();

@@ -27,8 +27,8 @@ static bool IsMine(const Orvo::GuildSupport& wish) { return IsMe(wish.MemberId);
 
 // ---- the board
 
-// Returns whether to list a request. Leaves out requests that are complete, and those of former members. The player's
-// own request stays until everything is collected, and then until the player opens the page again. Otherwise the next
+// Returns whether to list a request: the player's own until everything is collected, and those of other members until
+// they are complete. Refresh keeps the player's own one even longer, until the page is opened again. Otherwise the next
 // request would take its place, and a player who taps "Collect" once too often would give something away.
 static bool IsListed(const Orvo::GuildSupport& wish) {
     bool isFull = wish.StockCount >= wish.WantCount;
@@ -86,8 +86,8 @@ void GuildSupportView::OnClickRequest() {
 // ---- a request
 
 void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
-    // The list has moved up, or the member now asks for something else, as simulated members do at midnight. Ignores
-    // taps that are still meant for the request that was shown here before.
+    // If this slot now shows another request, ignores taps that are still meant for the previous one. This happens when
+    // the list moves up, or when a member asks for something else, as simulated members do at midnight.
     if (wish && (wish->MemberId != shownWish->MemberId || wish->ItemRef != shownWish->ItemRef)) {
         constexpr double onTheWay = 0.5; // seconds
         UITouches->IgnoreClicks(give->object, onTheWay);

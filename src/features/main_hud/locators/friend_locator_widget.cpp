@@ -97,7 +97,7 @@ void FriendLocatorWidget::AfterUpdate() {
     if (!isAttached) return;
     if (!MayShow()) return UpdateVisibility(false);
     ShowGameStanding(PlayerStanding::Of(visitorID));
-    // Doesn't follow the character's breathing, otherwise the name and the marker would alternate near the edge.
+    // This point doesn't follow the character's breathing, otherwise name and marker would alternate near the edge.
     constexpr Vec3 neckHeight{0, 0.8f, 0};
     Vec2 steady = PointAboveHead(character->object->WorldPosition() + neckHeight);
     bool isWithin = IsWithinScreen(steady, marker->size.x);

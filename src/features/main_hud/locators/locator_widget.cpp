@@ -140,7 +140,7 @@ void LocatorWidget::PlaceAtEdge(Ptr<SpriteView> mark, Vec2 point) {
     const Vec2 head = HeadPoint();
     const Vec2 nearest = Within(edge, point);
     // While neither the character nor the view moves, the marker stays in its place, otherwise it would hop to and fro
-    // beside a throbbing button. It only returns from far away, for example once the chat has been closed.
+    // beside a throbbing button. Only a marker that is far away moves back, for example once the chat has been closed.
     constexpr float farAway = 80;
     bool hasMoved = object->position != Vec3{nearest.x, nearest.y, 0};
     const Vec2 free = FreePlaceFrom(nearest, edge, size);

@@ -28,7 +28,7 @@ protected:
     Ptr<CharacterBase> character;
 
 private:
-    Vec2 place; // at the edge of the screen
+    Vec2 place; // where the marker was last placed at the screen's edge
     bool isVisible = false;
     int tweenID = 0;
 };

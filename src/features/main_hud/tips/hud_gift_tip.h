@@ -25,7 +25,7 @@ public:
     void OnClickWrite();
 };
 
-// A player can have only one gift in a town at a time. Until it is removed, the button counts down.
+// The tip about daily gifts. A player can have one gift in a town at a time. The button shows how long the gift stays.
 class HudtipDailyGift final : public HudGiftTip {
 public:
     static constexpr char Id[] = "Hudtip Daily Gift";

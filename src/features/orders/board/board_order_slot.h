@@ -32,7 +32,7 @@ private:
     Ptr<BoardOrderWidget> Screen() const;
 
     Ref<BoardOrderItemData> order;
-    bool isWaiting = false;    // whether it is shown as waiting
+    bool isWaiting = false;    // the slot is shown as waiting for a new order
     int32_t handledSlotNo = 0; // slot number of the order that the button delivers, or whose reward it collects
 
     Child<SpriteView> border{"Child/Border"}, titleBack{"Child/Title/BG"};

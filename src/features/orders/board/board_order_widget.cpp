@@ -155,7 +155,8 @@ void BoardOrderWidget::OnClickGiveUpAd() {
 
 // ---- the buttons
 
-static bool CanTake(const BoardOrderItemData& order) { // only one order can be delivered at a time
+// Returns whether the board accepts the order now. Only one can be delivered at a time. Doesn't check the goods.
+static bool CanTake(const BoardOrderItemData& order) {
     auto board = BoardOrderData::Mine();
     return board->IsIdle() && !board->GetDeliveredOrder() && !order.IsLocked();
 }

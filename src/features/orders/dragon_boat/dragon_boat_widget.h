@@ -7,7 +7,7 @@
 
 class DragonBoat;
 
-// The boats at the delivery pot, and their boxes: the player's own, or those of the town that they are visiting.
+// The screen of the dragon boats and their boxes: the player's own, or those of the town that they are visiting.
 class DragonBoatWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "DragonBoat Widget";

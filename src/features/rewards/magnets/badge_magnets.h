@@ -69,7 +69,7 @@ private:
 class MagnetGem final : public Magnet {
 public:
     static constexpr char Id[] = "Magnet Gem";
-    int value = 0; // how much it adds to the score
+    int value = 0; // how much the gem adds to the score
     int gemRefID = 0;
 
 protected:

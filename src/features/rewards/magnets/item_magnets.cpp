@@ -44,7 +44,8 @@ void ItemMagnet::Start() {
     Magnet::Start();
 }
 
-// The magnet can be touched only during this pause, because goods that fly over a field mustn't interrupt the harvest.
+// Pauses for `seconds`, or until the player taps the magnet. At other times, the magnet can't be tapped, because goods
+// that fly over a field mustn't interrupt the harvest.
 Routine ItemMagnet::Hold(float seconds) {
     touchable->SetActive(true);
     for (float held = 0; !stopEffect && held < seconds; held += Time::delta) YIELD();

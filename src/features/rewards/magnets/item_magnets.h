@@ -7,8 +7,8 @@
 class CallDweller;
 class LandingPlace;
 
-// Base of the magnets that carry items. It shows the count and pauses to highlight a special item. A tap ends the
-// pause.
+// Base of the magnets for items, which fly to where they are counted. Shows the number of items, and pauses to
+// highlight a special item. A tap ends the pause.
 class ItemMagnet : public Magnet {
 public:
     int value = 0;             // the count
@@ -54,7 +54,7 @@ private:
     void AlignGaugeWithButton() const;
 
     Blueprint::StuffType stuffType = {};
-    Ptr<SceneObject> storageButton; // the HUD's button that it flies to
+    Ptr<SceneObject> storageButton; // the HUD's button that the goods fly to
 };
 
 // A fish caught in the pond contest. It flies to its position among the best catches. `value` is its size.

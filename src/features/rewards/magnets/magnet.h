@@ -31,15 +31,15 @@ public:
     // Moves all current magnets behind `screen`, so that it can be read.
     static void SendAllBehind(const LayerPanel& screen);
 
-    // ---- set by the code that creates it
+    // ---- set by the code that creates the magnet
     int64_t fxID = 0;           // queued changes wait until this ID is released; 0: none
-    float startDelayInSec = 0;  // the magnet is invisible until then
-    Ptr<SceneObject> targetObj; // its position when the magnet appears is used instead of the usual destination
+    float startDelayInSec = 0;  // the magnet stays invisible during this delay
+    Ptr<SceneObject> targetObj; // replaces the usual destination; only its position when the magnet appears counts
     int64_t AssignFX();         // sets fxID to a new ID and returns it
     void SetFinalizeHandler(Action<> handler) { finalizeHandler = std::move(handler); }
     void SetItemTexture(Ref<gfx::Image> texture);
 
-    // ---- set by its template
+    // ---- set by the magnet's template
     Ptr<SceneObject> view;          // everything visible
     Ptr<SceneObject> iconTransform; // what is scaled and rotated
     std::string scaleCurve;         // a file in assets/curves: the icon's size while it pops up
@@ -62,7 +62,7 @@ protected:
     virtual std::optional<Vec2> Destination(); // called every frame; nullopt: the magnet lands where it is
     virtual void OnFlightStep(float /*progress*/) {}
     virtual void OnLanded() { Call(std::exchange(finalizeHandler, nullptr)); }
-    virtual void OnFinished() {} // called after it has landed and stayed
+    virtual void OnFinished() {} // called when the magnet disappears after landing
     virtual bool StartsByItself() const { return true; }
 
     // ---- used by the overrides

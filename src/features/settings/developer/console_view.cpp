@@ -23,7 +23,7 @@ static std::string TextOfLine(const Console& console, const ConsoleMessage& line
     return Format("{0:00}:{1:00}:{2:00}| {3}", time.hour, time.minute, time.second, line.message);
 }
 
-// If the console has fewer lines than the view has rows, they start at the top.
+// Shows the console's lines in the view's rows. If there are fewer lines than rows, the rows at the bottom are empty.
 void ConsoleView::UpdateView() {
     auto& console = Shown();
     int count = console.buffer.GetCount(), shown = std::min(count, lineCount);

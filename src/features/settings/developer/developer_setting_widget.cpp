@@ -20,7 +20,7 @@ void DeveloperSettingWidget::OnUpdateView() {
     keepAlive->Set(setting.KeepAlive);
 }
 
-// If the width isn't a number, the old one is kept.
+// Saves the options. If the entered screen width isn't a number, the old width is kept.
 void DeveloperSettingWidget::OnClickSave() {
     if (!IsExpanded()) return;
     using Key = PlayerLocalData::Key;

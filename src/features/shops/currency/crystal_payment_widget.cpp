@@ -73,7 +73,7 @@ void CrystalPaymentWidget::Buy(
         ->OnUnderflowCrystal(OpenCrystalShop);
 }
 
-// The barn and the silo send separate requests. If one of them fails, the popup offers only what is still missing.
+// Closes the popup once nothing is missing. The goods for the barn and those for the silo are bought separately.
 void CrystalPaymentWidget::OnMissingGoodsBought() {
     if (!IsExpanded()) return; // the player has cancelled in the meantime
     if (UpdateMissingGoods().empty())
@@ -89,7 +89,7 @@ void CrystalPaymentWidget::CloseAndCallOk() {
     Call(next);
 }
 
-void CrystalPaymentWidget::OnClickClose() { // doesn't call the base function, because it is never a GUI view
+void CrystalPaymentWidget::OnClickClose() { // doesn't call the base function, because this popup is never a GUI view
     if (!IsExpanded()) return;
     auto next = std::exchange(cancelHandler, nullptr);
     okHandler = nullptr;

@@ -3,6 +3,5 @@
 #include "foundation/go_action.h"
 #include "ui/framework/items/t_item.h"
 
-// `money`: the kind that the player needs (crystals, hearts or coins). For `hideHandler`, see
-// Screens::ShowDiamondShopWidget.
+// Shows the shop's page for `money`: crystals, hearts or coins. For `hideHandler`, see Screens::ShowDiamondShopWidget.
 void ShowMoneyShop(TItemType money, Ref<GOAction<>> hideHandler = nullptr);

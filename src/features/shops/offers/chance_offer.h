@@ -3,9 +3,9 @@
 #include "protocol/names.h"
 
 namespace ChanceOffer {
-// Call this when the player closes the screen without paying. Counts these occasions on the device, unless such an
-// offer is running, or the player has already bought as many of them as allowed. When the count and the level are high
-// enough, requests the offer for `action` from the server.
+// Call this when the player closes the screen for `action` without paying. If they have often done so, and their level
+// is high enough, requests a limited-time offer from the server. Does nothing while such an offer is running, or if the
+// player has already bought as many of them as allowed.
 void RecordHesitation(Blueprint::ChanceShopAction action);
 void ResetHesitations(Blueprint::ChanceShopAction action); // call this when the player pays
 }

@@ -23,8 +23,8 @@ Ref<LimitedItemEventData> LimitedItemEventWidget::Sale() const {
     return nullptr;
 }
 
-// Returns nullopt if no item is left for the player. The offer then ends, even while the screen is open. Otherwise, the
-// player would pay for nothing.
+// Returns nullopt as soon as no item is left for the player. This closes the screen, so that they can't pay for
+// nothing.
 std::optional<DateTime> LimitedItemEventWidget::ExpireAt() const {
     auto sale = Sale();
     bool isOver = !sale || Left(*sale) < 1 || BoughtCount(*sale) >= sale->Data->SaleQty;

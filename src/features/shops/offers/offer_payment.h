@@ -11,7 +11,7 @@ class TItemGrid;
 class TextLabel;
 
 namespace OfferPayment {
-Ref<Orvo::SaleItem> Find(Blueprint::SaleItemCategory category, int id); // null: it isn't sold
+Ref<Orvo::SaleItem> Find(Blueprint::SaleItemCategory category, int id); // null: there is no such offer
 bool IsSoldByPlatform(const Orvo::SaleItem& offer);
 TItem PriceOf(const Orvo::SaleItem& offer); // the in-game price; empty if the platform's store sells the offer
 
@@ -25,7 +25,7 @@ void UpdatePriceButton(Ptr<PriceView> button);
 void ShowPriceOfPackage(Ptr<PriceView> button, Ref<Orvo::SaleItem> offer, bool isAvailable);
 
 struct PackageOffer {
-    Ref<Orvo::SaleItem> offer; // null: it isn't sold
+    Ref<Orvo::SaleItem> offer; // null: the package isn't sold
     bool isAvailable;          // the player can buy it, or buy it again
 };
 // Shows the only package of an event: what is in it, how many times the player has bought it, and its price.

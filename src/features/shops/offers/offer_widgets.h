@@ -11,7 +11,7 @@
 
 class NetMessageContext;
 
-// `row` is a table row or a record that has a field for each kind of goods.
+// Returns the goods in `row`, which is a table row or a record with these fields. Specialties aren't included.
 template<class Row> TItems GoodsOf(const Row& row) {
     TItems goods;
     goods.Add(TItem::Coins(row.Coin)).Add(TItem::Crystals(row.Crystal)).Add(TItem::Hearts(row.Heart));
@@ -27,7 +27,7 @@ public:
 
 protected:
     struct Offer {
-        Ref<Orvo::SaleItem> item; // null: it is no longer sold
+        Ref<Orvo::SaleItem> item; // null: the offer is no longer sold
         std::string title, text;  // empty: keeps the template's text
         std::string picture;      // URL of the image
         TItems goods;

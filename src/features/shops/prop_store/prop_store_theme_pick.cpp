@@ -58,7 +58,7 @@ float PropStoreThemePick::PlayClip(const std::string& name) {
 
 Routine PropStoreThemePick::PlayClipToEnd(std::string clip) { YIELD(WaitForSeconds(PlayClip(clip))); }
 
-// If one part of the animation fails, the next one still plays, because the player has paid for the prizes.
+// Plays the animation. If one part of it fails, the next one still plays, because the player has paid for the prizes.
 Routine PropStoreThemePick::EffectFirstStep() {
     YIELD(StartRoutine(PlayClipToEnd("01")));
     StartRoutine(EffectPickStep());

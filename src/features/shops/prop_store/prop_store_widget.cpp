@@ -47,7 +47,7 @@ void PropStoreWidget::OnSetupView() {
 void PropStoreWidget::OnBeginShrink() {
     PopupBaseType1::OnBeginShrink();
     look->Clear();
-    EndDrawEffect(); // also when another screen replaces this one
+    EndDrawEffect(); // another screen may replace this one during a draw
 }
 
 void PropStoreWidget::UpdateTicketCount() {

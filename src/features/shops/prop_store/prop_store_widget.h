@@ -24,7 +24,7 @@ public:
     void FetchDataToGrids();
 
     // ---- the animation of a draw
-    // The request calls the first two functions when the response arrives.
+    // The first two functions are called when the response to a draw arrives.
     void OnPickThemeShop(Ref<Record> response);
     void OnPickThemeShopTutorial(Ref<Record> response) { OnPickThemeShop(response); }
     void DestroyEffectObj(); // ends the animation

@@ -129,8 +129,8 @@ void PropThemePickWidget::ShowButtons() {
 }
 
 // ---- touches
-// Ending the animation destroys this screen.
 
+// Ends the animation, which also destroys this screen.
 void PropThemePickWidget::Finish() { Call(std::exchange(finishAction, nullptr)); }
 
 void PropThemePickWidget::OnTouchForSkip() {

@@ -20,7 +20,7 @@ public:
     void AnnounceItem(bool isRare);
     void RevealItem(const Blueprint::ThemeShopPickSet& prize, int count);
     void ShowAllRewards(ThemePrizes prizes);
-    static Vec3 CalcPosByRewardCount(int total, int index); // places the rewards on an arc
+    static Vec3 CalcPosByRewardCount(int total, int index); // returns the reward's place on an arc
 
     void OnTouchForSkip();                           // also called by the back key
     void OnClickPickButton(Ptr<SceneObject> button); // the button is named after the grade of the draw

@@ -12,7 +12,7 @@
 COMPONENT(ThemeCoinExchangeWidget, PopupBaseType1, (), (OnChangeItemCount, OnClickTicketExchange))
 COMPONENT(ThemeCoinExchangeSlot, Component, (), (OnClick))
 
-// Whole decorations come first, then pieces.
+// Returns what the player can exchange for theme coins: first whole decorations, then pieces.
 static std::vector<ThemePropData> PropsThatCanBeReturned() {
     std::vector<ThemePropData> props;
     for (auto& [id, stored] : DataManager::Instance().MyAvatar->Artifact->Items) {

@@ -44,7 +44,7 @@ static Ref<Blueprint::ThemeShopExchange> ExchangeOf(int32_t pieceID) {
 
 int PiecesPerExchange(int32_t itemID) {
     auto exchange = ExchangeOf(itemID);
-    bool isPiece = exchange && exchange->RewardItemID != 0; // what is for sale has no reward
+    bool isPiece = exchange && exchange->RewardItemID != 0; // RewardItemID is 0 if the item itself is for sale
     return isPiece ? exchange->ItemQty : 0;
 }
 

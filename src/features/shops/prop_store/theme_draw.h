@@ -29,7 +29,7 @@ TItem ItemOf(Blueprint::ThemeShopItemType type, int32_t itemID, int count = 0);
 int PiecesPerExchange(int32_t itemID); // 0: the item isn't a piece
 bool CanExchange(int32_t shopID);      // the player has all pieces of something from that set
 
-// Returns the rows of the specialty maker that the piece belongs to, one for each of the goods that it makes.
+// Returns the table rows of the specialty maker that the piece is part of: one for each of the maker's products.
 std::vector<Ref<Blueprint::Specialty>> MakerRowsOfPiece(int32_t pieceID);
 
 // Shows one image in each cell of the grid. Cells without an image are hidden, and images without a cell are left out.

@@ -27,7 +27,7 @@ private:
     Ref<Orvo::RoadShopAdvertPaperItem> adProduct;
 };
 
-// A special offer that comes with the paper.
+// A special offer on a page of the advert paper.
 class SpecialAdView final : public Component {
 public:
     void Show(Ref<SpecialItemEventData> event);
@@ -41,7 +41,7 @@ private:
     Ref<Orvo::SaleItem> offer;
 };
 
-// A sheet with a page on either side. The front of the first sheet is the cover, and page 1 is on its back.
+// A sheet of the advert paper. The front of the first sheet is the cover, and its back is page 1.
 class AdPageSlot final : public Component {
 public:
     static constexpr int AdvertsOnPage = 4;

@@ -107,7 +107,7 @@ SAMPLE("RoadShop Widget: of the NPCs") {
     OpenStall();
 }
 
-// Puts the offer into the sample's stall, because the popup closes if its offer isn't there.
+// Opens the popup for the offer. Puts the offer into the stall first, because otherwise, the popup would close.
 static void ShowOffer(Ref<RoadShopItem> offer) {
     DataManager::Instance().Town->RoadShop->RoadShopItemList[offer->SlotNo - 1] = offer;
     WidgetManager::Instance().Show<RoadShopItemWidget>([=](auto screen) { screen->shopItem = offer; });

@@ -105,7 +105,7 @@ void RoadShopSlot::SetShopItem(const Orvo::RoadShopItem& offer) {
     if (!isSold && goods) SetLock(goods->LevLimit);
 }
 
-// A buyer who isn't a player is Hazel, an NPC who comes by now and then.
+// Shows who has bought the goods: a player, or Hazel, an NPC who comes by now and then.
 void RoadShopSlot::ShowBuyer(const Orvo::RoadShopItem& offer) {
     if (offer.BuyerId() != 0) {
         buyer->SetHead(offer.BuyerId(), offer.BuyerInfo->Head);

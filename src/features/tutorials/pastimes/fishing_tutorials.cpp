@@ -92,8 +92,8 @@ private:
         YIELD(WaitForNpc(NpcRefID_Pierre));
     }
 
-    // With a slow connection, the fish of the last cast can arrive at any time. Then the keepnet is full, and no float
-    // is offered.
+    // Shows how to cast a float into the water. Ends early if the fish of the last cast arrives late and fills the
+    // keepnet.
     Routine Cast() {
         auto& ui = UIManager::Instance();
         auto mark = ui.SetFishingTarget(FishingSpot());

@@ -25,7 +25,7 @@
 #include "world/scene/ground.h"
 
 namespace {
-// Skips what the player has already done: drawing capsules, inviting El, or sending a dweller to work.
+// Shows how to draw capsules, invite El, and send a dweller to work. Skips what the player has already done.
 class T_Gacha final : public TutorialBase {
     static constexpr int Draws = 2; // enough to get the invitations
     static constexpr int32_t ElsInvitation = 2000;
@@ -142,7 +142,7 @@ class T_Gacha final : public TutorialBase {
         PointAt(tab);
         YIELD(WaitUntil([] { return Dwellers()->tabs->Current() == DwellerWidget::ActionTab; }));
         while (AreDwellersShown() && !IsAnyAtWork()) {
-            bool isAwaited = Dwellers()->requests->IsLocked(); // the player has done it, and the response is pending
+            bool isAwaited = Dwellers()->requests->IsLocked(); // the player has sent a dweller; no response yet
             if (isAwaited || Dwellers()->IsSlotDragging() || UIManager::Instance().IsItemDragging())
                 StopAnim();
             else

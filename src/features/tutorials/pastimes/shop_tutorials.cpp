@@ -145,7 +145,8 @@ class T_Advertisement final : public TutorialBase {
 };
 TUTORIAL(T_Advertisement)
 
-// During tutorials, the store's first cell contains the only set that the table marks for tutorials.
+// Shows how to draw pieces in the theme store, and exchange them for beehives. During tutorials, the store's first cell
+// contains the only set that the table marks for tutorials.
 class T_ThemeShop final : public TutorialBase {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
@@ -189,7 +190,8 @@ class T_ThemeShop final : public TutorialBase {
         YIELD(WaitUntil(IsStoreShown));
     }
 
-    // If the draw is refused, the player can press the button again. Ends early if they no longer have a ticket.
+    // Leads the player to the draw button, and back to it if the draw is refused. Ends early if they no longer have a
+    // ticket.
     Routine Draw() {
         while (HasTicket() && !IsDrawShown()) {
             if (!IsStoreShown())

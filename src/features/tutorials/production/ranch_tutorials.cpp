@@ -188,7 +188,7 @@ class T_ProduceMilk final : public TutorialBase {
         return bool(Pasture()->Data->FindLivestock(isFree));
     }
 
-    // The player has to tap the pasture once. After that, its menu opens automatically.
+    // Shows how to speed up all cows. The player taps the pasture only once. After that, its menu opens automatically.
     Routine HastenAll() {
         constexpr float NameAndTimeHeight = 85;
         auto& ui = UIManager::Instance();

@@ -47,7 +47,7 @@ class T_SiteOpen final : public TutorialBase {
         YIELD(Close());
     }
 
-    // A player who lacks the tools only sees what is needed.
+    // Leads the player to open the lot. If they lack the tools, only shows them what is needed.
     Routine OpenLot() {
         constexpr float Patience = 20; // seconds to wait until the lot is cleared
         auto screen = WidgetManager::Instance().Get<SiteWidget>();
@@ -76,7 +76,7 @@ class T_RailroadCrossing final : public TutorialBase {
         Look(behindRails, FarView);
         GameManager->Scene->GetGround()->trainStation->UpdateRailroad(/*open=*/true);
         auto trees = GameManager->Scene->GetGroundDeco()->uptownTrees;
-        if (trees->Active()) YIELD(ClearAway(trees)); // otherwise, the land was opened without this tutorial
+        if (trees->Active()) YIELD(ClearAway(trees)); // inactive if the land was opened without this tutorial
         YIELD(Talk(NpcRefID_Wiz, "new_site_opened", /*walksUp=*/true));
         ReturnNpcHome(NpcRefID_Wiz);
         YIELD(Close());
@@ -123,7 +123,7 @@ class T_MultiTown final : public TutorialBase {
         YIELD(Close());
     }
 
-    // The player presses the button for the towns, and then the plus button in its row.
+    // Leads the player to the list of towns: to the button for the towns, and then to the plus button in its row.
     Routine VisitOffice() {
         auto& widgets = WidgetManager::Instance();
         ShowShopButton();

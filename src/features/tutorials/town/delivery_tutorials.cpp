@@ -12,7 +12,7 @@
 #include "world/scene/ground.h"
 
 namespace {
-// Base of these tutorials: Wiz has found something that nobody uses, and the player looks at it.
+// Base of the tutorials in this file: Wiz has found something that nobody uses, and the player looks at it.
 class DeliveryTutorial : public TutorialBase {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 

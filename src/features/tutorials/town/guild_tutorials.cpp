@@ -24,7 +24,7 @@ protected:
         YIELD(WaitForSeconds(1));
     }
     Routine CloseScreen(std::string screen, std::string button) {
-        if (!IsOpen(screen)) co_return; // it closes when the player is dismissed from the guild
+        if (!IsOpen(screen)) co_return; // the screen closes when the player is dismissed from the guild
         PointAt(WidgetManager::Instance().Find(screen)->Find(button));
         YIELD(WaitUntil([screen] { return !IsOpen(screen); }));
         CutsceneUITrigger::SetDummyExclusiveTouchTarget();
@@ -42,7 +42,7 @@ class T_Guild final : public GuildTutorial {
         YIELD(Close());
     }
 
-    // Waits for the response to the request for the list, because the screen closes if the request is refused.
+    // Opens the list of guilds and waits for the response, because the screen closes if the request is refused.
     Routine OpenList() {
         constexpr float moment = 0.5f;
         YIELD(PointInTownUntil(GameManager->Scene->GetGround()->guildHouse, IsOpen<GuildWidget>));

@@ -44,7 +44,7 @@ class T_House final : public TutorialBase {
     static constexpr float Patience = 40;          // maximum wait in seconds: the player may have blocked the way
     const GridPos bedPos{1, -2}, closetPos{2, -2}; // cells within the room
     GridPos place;                                 // bedPos, closetPos, or the nearest free place
-    Ptr<SceneObject> landmark;                     // an object at the place, as the finger's target
+    Ptr<SceneObject> landmark;                     // an empty object at `place`; the finger drags to it
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override {
         return StandingAt(DataManager::Instance().IsOutdoor() ? Vec2{-31.5f, 11} : Vec2{0, 1});
@@ -143,7 +143,7 @@ class T_House final : public TutorialBase {
             GridSystem::ConnectedCells({0, Room().lastCell}, Room().Floor().size(), isOpen), isBed);
     }
 
-    // Returns the nearest cell where the piece fits, or nullopt if the room is full.
+    // Returns the cell nearest to `wanted` where the piece fits, or nullopt if the room is full.
     static std::optional<GridPos> FreePlace(int32_t piece, GridPos wanted) {
         auto row = Row<Blueprint::Furniture>(piece);
         auto fits = [&](RoomLayout::Slot cell) {

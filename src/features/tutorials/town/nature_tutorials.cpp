@@ -83,7 +83,7 @@ class T_Animal final : public TutorialBase {
             AimCameraAtPlayer();
             YIELD(WaitForSeconds(2));
             YIELD(Talk(NpcRefID_Pierre, "g_animal_help"));
-            if (animal->Object) YIELD(ChaseAway(animal)); // otherwise, the animal has already left on its own
+            if (animal->Object) YIELD(ChaseAway(animal)); // the animal may have left on its own
             ReturnNpcHome(NpcRefID_Pierre);
         }
         YIELD(Close());
