@@ -44,9 +44,10 @@ struct CachedSceneObjects final : Obj {
     void InitWorldEnvironment(Ptr<Camera> camera, Ptr<Light> light);
     void SetIndoorMode(bool indoorMode);
 
-    // A map consists of the templates "ground01", "ground_deco01" and "FieldSlot01". Only the first one has to exist.
+    // Loads the ground and its decoration in advance. A map of type 1 consists of the templates "ground01",
+    // "ground_deco01" and "FieldSlot01". Only the ground has to exist.
     void PreloadWorldInObjectPool(int32_t mapType);
-    // The map's decoration may appear a few frames later. Throws a SystemResultException if the ground is missing.
+    // Creates the map. Its decoration may appear later. Throws a SystemResultException if the ground is missing.
     void RebuildWorldScene(int32_t mapType);
     bool IsWorldReady() const; // false: the ground is still being loaded
     void UnloadWorldScene();   // also destroys all cutscenes

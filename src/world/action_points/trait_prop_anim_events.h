@@ -50,7 +50,7 @@ public:
     struct Target {
         std::string id;
         Ptr<ClipPlayer> target;
-        std::string clipName; // empty: plays the default clip, or stops all clips
+        std::string clipName; // empty: AnimationPlay plays the default clip, AnimationStop stops all clips
     };
     std::vector<Target> animations;
 
@@ -73,7 +73,7 @@ public:
 
 private:
     void Switch(const std::string& id, bool on);
-    std::vector<bool> wereOn; // empty until the first call to Switch
+    std::vector<bool> wereOn; // whether each target was on before the first change; empty until then
 };
 
 class TraitPropAnimEventActionParticle final : public TraitPropAnimEventAction {
@@ -92,7 +92,7 @@ public:
 class TraitPropAnimEventActionMaterialProperty final : public TraitPropAnimEventAction {
 public:
     NESTED_ENUM(PropertyTypes, Bool, Float, Vector, Color, TextureOffset = 9, ShaderKeyword)
-    struct Target { // written as [id,renderer,propertyName,propertyType,value]
+    struct Target { // in templates: [id,renderer,propertyName,propertyType,value]
         std::string id;
         Ptr<Renderer> target;
         std::string propertyName;
@@ -119,7 +119,7 @@ public:
     struct Target {
         std::string id;
         Ptr<SceneObject> target;
-        std::string message, value; // an empty value isn't sent
+        std::string message, value; // if `value` is empty, the message has no argument
     };
     std::vector<Target> messages;
 

@@ -31,7 +31,7 @@ private:
 // Plays and stops the prop's touch effects. Their conditions can check $PseudoTouch to tell a collision from a tap.
 class TraitPropCollisionEventActionTouch final : public Component {
 public:
-    std::vector<std::string> touches; // the ids to react to
+    std::vector<std::string> touches; // the ids that Touch and Untouch react to
     void Touch(std::string id);
     void Untouch(std::string id);
 };
@@ -39,7 +39,7 @@ public:
 // Turns the collider on the same object into a dance floor.
 class TraitPropCollisionEventActionZone final : public Component {
 public:
-    std::vector<std::string> zones; // the ids to react to
+    std::vector<std::string> zones; // the ids that ZoneEnter reacts to
     void ZoneEnter(std::string id);
     void ZoneExit(std::string) {} // does nothing, because a character who walks off has already stopped dancing
 };

@@ -93,7 +93,7 @@ Routine TraitPropFXActorCoPlay::PlayWhenAllHold() {
 }
 
 Routine TraitPropFXActorCoPlay::EndPlayForAll() {
-    YIELD(); // waits for the state change that called Stop to finish
+    YIELD(); // waits until the state change that called Stop is finished
     YIELD(WaitForRoundEnd(anim, idleClip));
     std::vector<Ptr<CharacterBase>> actors = actionPoint->GetOccupantSlots();
     for (size_t i = 0; i < actors.size(); ++i)

@@ -13,7 +13,7 @@ public:
     bool loopIdle = false;                // false: ends after one round of the idle clip
     Ptr<ClipPlayer> anim;
     std::string readyClip, holdClip, startClip, idleClip, endClip;
-    float holdTimeOutInSec = 10; // measured by the server's clock
+    float holdTimeOutInSec = 10; // seconds to wait for more characters, by the server's clock
 
     CoPlayState GetState() const { return playState; }
     bool SetState(CoPlayState state); // false: the prop was already in that state

@@ -79,7 +79,7 @@ void AquariumController::UpdateFeed() {
 }
 
 void AquariumController::UpdateTimeCheck() {
-    // During construction, the object's timer must keep waiting for that to end.
+    // Doesn't clear the object's timer during construction, because that timer waits for the construction to end.
     if (!Object || !Data->InteriorData || !IsFinished()) return;
     Object->ClearTimeCheck();
     auto nextFeedAt = [] {

@@ -9,7 +9,7 @@ public:
     using Habitat = Blueprint::FishHabitat;
     explicit AquariumController(Ref<BuildingData> data);
 
-    // A mark is shown only while Object isn't null, and only if Object has a point for the mark.
+    // The marks above the building are shown only while Object isn't null, and only if it has points for them.
     void SpawnWidget(); // updates all marks
     bool SpawnCoin();   // shows or removes the coin; returns true if the till is full
     void SpawnHelper(Habitat habitat);

@@ -26,7 +26,7 @@ public:
     ~BuildingController() override;
     Ptr<BuildingObject> Object; // null while the building isn't loaded, and while its scaffold rises
 
-    // `data` must be for the same kind of building. The controller also gets its ID from `data`, but not its position.
+    // Replaces the building's data and ID, but not its position. `data` must be for the same kind of building.
     virtual void SetData(Ref<BuildingData> data);
     void ChangeBuildingObject(); // loads the building again, with the model and size of its current table row
     int32_t RefId() const override { return Row().id; }
@@ -41,7 +41,7 @@ protected:
     void SetDataAndPlacement(Ref<BuildingData> data);
 
     virtual BuildingRow Row() const = 0;
-    // Called when Object has been created, but doesn't have its model yet: the building or a scaffold.
+    // Called when Object has been created, but before its model (the building or a scaffold) is loaded.
     virtual void OnHolderCreated() {}
     // Called when Object shows the finished building, but not while the building is still growing out of its scaffold.
     virtual void OnBuildingShown() {}

@@ -8,7 +8,7 @@ public:
 
     // Loads the template "<model>_Socket", if there is one. It has points that are needed before the model is loaded.
     void LoadSocketObject();
-    // Shows a bird on the model's NestPoint, as soon as the model is loaded. Needs a CueBirdNest on the same object.
+    // Shows or removes the bird on the model's NestPoint, once the model is loaded. Needs a CueBirdNest on this object.
     void SetBirdVisible(bool wanted);
 
     void OnEnable() override;

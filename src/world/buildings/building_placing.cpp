@@ -44,8 +44,7 @@ private:
     }
 };
 
-// The barn and the silo can't be bought either. They are in the catalogue only while they are being moved from another
-// area.
+// The barn and the silo can't be bought. They are in the catalogue only while they are being moved from another area.
 class WareHousePlacing final : public PlaceableBuilding {
 public:
     WareHousePlacing() : PlaceableBuilding({.type = IdentifierType::WareHouse, .hasDropSound = false}) {}

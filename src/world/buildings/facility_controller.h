@@ -22,7 +22,7 @@ public:
 
     // These functions do nothing while the facility has no Object.
     void UpdateActionMark();     // shows a bird on the site while the owner can complete it
-    void UpdateAttractionMark(); // shows the cue above the facility and, to a visitor, the tip
+    void UpdateAttractionMark(); // shows whether the facility is the town's attraction
 
     void OnLoad() override;
     void OnFree() override;

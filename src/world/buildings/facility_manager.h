@@ -5,7 +5,7 @@
 // The facilities of the town on screen.
 class FacilityManager final : public ManagerBase<FacilityManager, ProductionManager<FacilityController>> {
 public:
-    // Call this when the contents of the barn have changed. Shows which facilities can be completed now.
+    // Shows which facilities can be completed now. Call this when the contents of the barn have changed.
     void ApplyActionMark() {
         for (auto& [no, ctrl] : Ctrls) ctrl->UpdateActionMark();
     }

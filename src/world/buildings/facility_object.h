@@ -3,14 +3,14 @@
 
 class FacilityController;
 
-// A facility in the scene. Its model may have a "SpawnPoint" for the cue of an attraction. Its site may have a
-// "NestSocket" for the bird, which shows that all materials are in the barn.
+// A facility in the scene. Its model may have a "SpawnPoint" for the cue that marks the town's attraction. Its site may
+// have a "NestSocket" for the bird, which shows that all materials are in the barn.
 class FacilityObject final : public ConstructedObject {
 public:
     void UpdateActionMark();
     void UpdateAttractionMark(bool forceClear);
 
-    // Characters send these messages. The cue is hidden while a character is using the facility.
+    // Characters send these messages when they use the facility. Its cue is hidden during that time.
     void OnSitStart() { UpdateAttractionMarkOnCharacterAction(); }
     void OnSitIdle() { UpdateAttractionMarkOnCharacterAction(); }
     void OnSitEnd() { UpdateAttractionMarkOnCharacterAction(); }

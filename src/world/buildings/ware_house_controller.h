@@ -18,5 +18,5 @@ private:
     BuildingRow Row() const override;
     void OnHolderCreated() override;
 
-    Ptr<Running> workersTime; // null: there are no workers, or they are about to leave
+    Ptr<Running> workersTime; // the routine that sends the workers home after a few seconds
 };

@@ -21,19 +21,19 @@ public:
     bool updateNow = false;                  // the next frame applies the current preset again
     float zoomMoveSpeed = 1;
     float userControlledZoomRate = 1.5f; // the last zoom rate that the player chose
-    CameraSetting currentSetting;        // states and cutscenes can change its values
+    CameraSetting currentSetting;        // the applied preset; states and cutscenes can change its values
     std::vector<CameraSetting> presets;
 
     void Awake() override;
     void Update() override;
 
     // ---- presets: camera_controller.cpp
-    // Returns the preset with the options that it inherits, or nullopt if it doesn't exist. If it limits the view, it
-    // uses the limits of the town's ground or of the room's floor.
+    // Returns the preset with the options that it inherits, or nullopt if it doesn't exist. If the preset limits where
+    // the camera can look, the limits are replaced by those of the town's ground or of the room's floor.
     std::optional<CameraSetting> GetCameraSetting(E_CAMERA_STATE cameraState) const;
     void ApplyPreset(E_CAMERA_STATE state);
-    // Applies a preset with `flush` immediately, together with the room's options in `traitCamera`. Any other preset is
-    // blended in over a second, and `traitCamera` is ignored.
+    // If `flush` is set in the preset, applies it immediately, together with the room's options in `traitCamera`.
+    // Otherwise, blends it in over a second, and ignores `traitCamera`.
     void ApplyPreset(const CameraSetting& setting, Ptr<TraitIndoorCamera> traitCamera = nullptr);
     void ApplyPresetSmoothly(const CameraSetting& setting, float speed); // speed 2: blends over half a second
     void ResetPresetBlending();                                          // a running blend jumps to its end

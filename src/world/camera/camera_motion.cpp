@@ -58,7 +58,7 @@ void CameraController::UpdateTarget() {
     targetLookAt += shift;
 }
 
-// The camera swings round the point rather than cutting across, and the wider the turn, the slower it goes.
+// Swings the camera round the point that it looks at, instead of moving it straight. Wide turns are slower.
 void CameraController::Approach(float deltaTime) {
     constexpr float wideTurn = 45, boost = 5, restingTurn = 1, restingSquareStep = 0.5f;
     const float tenths = std::clamp(deltaTime * 10, 0.0001f, 1.5f); // of a second

@@ -37,6 +37,6 @@ struct CameraSetting {
     bool turnOffCamera = false;
     bool defaultZoomRate = false, defaultYaw = false; // the preset's value becomes the player's choice
 
-    void InheritFrom(const CameraSetting& base); // copies the options disabled here, except the target
+    void InheritFrom(const CameraSetting& base); // copies the options that aren't enabled here, except the target
     void Read(SettingsLine& line);
 };

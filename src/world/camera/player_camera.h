@@ -27,9 +27,8 @@ public:
     InputResult OnZoom(float zoomRate) override;
     InputResult OnRotate(float deltaAngle) override;
 
-    // Makes objects see-through if they hide the player from the camera. Also does this for the thing that the player
-    // has to find or, if there is none, for the camera's target. Ignores those that are out of view. Called ten times a
-    // second.
+    // Makes objects see-through if they hide the player from the camera. Also does so if they hide the thing set by
+    // SetThingToKeepVisible or, if there is none, the camera's target. Called ten times a second.
     void CheckTransparentObject(Ptr<CharacterBase> character);
     void SetThingToKeepVisible(Ptr<SceneObject> thing) { thingToKeepVisible = thing; }
     void DisableTransparentVFX() { disabledTransparentVfx = true; }

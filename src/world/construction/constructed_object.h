@@ -38,6 +38,6 @@ private:
 
     Ptr<ConstructionController> controller;
     std::optional<ModelRef> construct;
-    Ptr<SceneObject> constructObject; // null unless the model is growing out of it
+    Ptr<SceneObject> constructObject; // the scaffold that the model is growing out of, or null
     bool isHideLemur = false;
 };

@@ -25,7 +25,7 @@ public:
     void Rebuild();
     void CompleteConstruction(); // loads the thing again, always with the fanfare, and puts it down
 
-    // A Rebuild keeps the workers for as long as they are needed.
+    // Returns the workers. Rebuild keeps them for as long as they are needed.
     const std::vector<Ref<CreatureController>>& GetLemurs() const { return lemurs; }
     // Creates the workers, unless they already exist. They appear with the next model or, with forceSpawn, immediately.
     void CreateCreatureCtrl(bool forceSpawn);
@@ -55,7 +55,7 @@ private:
     std::vector<Ref<CreatureController>> lemurs;
 };
 
-// Base of the kinds whose data is a Construction with a BuildState: ranches, factories and facilities.
+// Base of the controllers whose data is a Construction with a BuildState: ranches, factories and facilities.
 template<class DataType, class ObjectType>
 class ConstructedKind : public ProductionController<DataType, ObjectType, ConstructionController> {
 public:

@@ -9,7 +9,7 @@ class ConstructionController;
 class ConstructionScaffold final : public FieldObject {
 public:
     void SetCtrlInfo(Ptr<ConstructionController> owner) { controller = owner; }
-    // The rise ends immediately if this object is inactive, or if the style's riseDepth is 0.
+    // Makes the scaffold rise. The rise ends immediately if this object is inactive, or if the style's riseDepth is 0.
     void StartDirecting();
     void EndDirecting();
     void Free();
@@ -22,5 +22,5 @@ private:
 
     Child<SceneObject> rising{"DRT"};
     Ptr<ConstructionController> controller;
-    bool isAnimating = false; // stays set if the rise is interrupted
+    bool isAnimating = false; // true while the scaffold is rising; stays true if the rise is interrupted
 };

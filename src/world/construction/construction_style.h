@@ -14,13 +14,13 @@ struct ConstructionStyle {
     float sinkDepth = 0;        // an old scaffold sinks to this depth in a second; 0: it just disappears
     std::string dustEffect, fireEffect, placeEffect;
     bool turnsCrane = false;
-    bool flashesInHand = true; // the preview already flashes when it is taken from the catalogue
+    bool flashesInHand = true; // true: the preview flashes as soon as it is taken from the catalogue
 
     int fewestWorkers = 2, mostWorkers = 3;
     float firstWorkerDelay = 0; // seconds after the scaffold has begun to rise
     enum class Posts {
-        ToolsInTurn,   // each worker on their own side, with the next tool
-        ToolsByChance, // each worker on their own side, with a random tool
+        ToolsInTurn,   // each worker on a different side; the tools are handed out in order
+        ToolsByChance, // each worker on a different side; the tools are handed out at random
         Sockets        // at the sockets of the scaffold's template
     } posts = Posts::ToolsInTurn;
     bool keepsFrontFree = false;
@@ -31,7 +31,7 @@ struct ConstructionStyle {
     };
     struct Ring {
         Distance spawn, work;
-        float workOnRoof = 0; // replaces `work` for the worker who appears in the centre
+        float workOnRoof = 0; // replaces `work` for the worker on the roof, who appears in the centre
     };
     Ring rising, standing;
 };

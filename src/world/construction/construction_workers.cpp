@@ -41,7 +41,7 @@ Routine WorkAtSocket(Ptr<CreatureObject> lemur, Craft craft, Ptr<SceneObject> so
     socket->SetActive(true);
 }
 
-// Returns false if the worker can't be created.
+// Creates the worker's object at `from`, and makes them walk to `to`. Returns false if it can't be created.
 bool WalkIn(CreatureController& worker, Vec3 from, Vec3 to) {
     constexpr float walkSpeed = 2;
     worker.Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, {from.x, from.z});

@@ -25,9 +25,8 @@ public:
     // Removes the animal immediately, even if it hasn't appeared yet, and frees its slot. Ignores unknown IDs.
     void Despawn(InstanceID id);
 
-    // Both functions return the first match, or null if there is none.
-    Ptr<SceneObject> FindByRefID(int32_t animalRefID) const;
-    Ref<AnimalController> GetAnimalController() const;
+    Ptr<SceneObject> FindByRefID(int32_t animalRefID) const; // the first animal of that species, or null
+    Ref<AnimalController> GetAnimalController() const;       // the first animal of any species, or null
 
     void HideAll(); // removes the animals during the lemur game, but they keep their slots
     void UnhideAll();

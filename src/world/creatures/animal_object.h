@@ -45,7 +45,7 @@ private:
     Ptr<ClipPlayer> modelAnim;
     Ptr<SceneObject> fxShadow;
     Ptr<Running> wandering;
-    std::string boneName; // the name of its set of clips
+    std::string boneName; // the name of the animal's set of clips
     int slotID = 0;
     float walkSpeed = 0, runSpeed = 0;
 };

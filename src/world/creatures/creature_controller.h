@@ -2,8 +2,8 @@
 #include "world/creatures/creature_object.h"
 #include "world/objects/object_controller.h"
 
-// The owner's handle for a creature, from CreatureManager::New to CreatureManager::Destroy.
-//   bird->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, pos);   bird->SetAnimWalk("jump_walk01", 2);
+// Controls one creature, such as a worker or a bird, from CreatureManager::New to CreatureManager::Destroy.
+//   worker->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, pos);   worker->SetAnimWalk("jump_walk01", 2);
 class CreatureController final : public ObjectController {
 public:
     explicit CreatureController(int64_t id) : ObjectController({IdentifierType::Creature, id}) {}

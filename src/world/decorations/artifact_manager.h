@@ -18,7 +18,7 @@ public:
         return this->Move(data);
     }
 
-    // These two functions don't remove a preview.
+    // These two functions remove all matching things, except a preview.
     void ClearAllByRefID(int32_t fieldDecoRefId, int32_t townRefId) {
         ClearAll([=](auto& ctrl) { return ctrl->RefId() == fieldDecoRefId && ctrl->Data->TownRefID == townRefId; });
     }

@@ -59,7 +59,7 @@ private:
     }
 };
 
-// In the catalogue, name plates are listed among the decorations.
+// Lists and places decorations and tiles. In the catalogue, it also lists the name plates.
 class FieldDecoPlacing final : public ArtifactPlacing<FieldDecoManager> {
 public:
     FieldDecoPlacing() : ArtifactPlacing({.type = IdentifierType::FieldDeco, .tab = CatalogueTab::ArtifactShop}) {}

@@ -13,7 +13,7 @@ static Vec2 HeadingOf(const SceneObject& object) {
     return Normalized(Vec2{forward.x, forward.z});
 }
 
-// Returns 0 if the camera is so close that the rainbow would only tint the whole screen.
+// Returns 1 if the rainbow fits on the screen, and 0 if the camera is so close that it would only tint the screen.
 static float StrengthInPicture(const Camera& camera, const Renderer& rainbow) {
     constexpr float fits = 0.8f, tooWide = 1.2f; // relative to the width of the screen
     const float width = camera.SizeInPixels(rainbow.WorldBounds()) / camera.PixelRect().w;

@@ -4,8 +4,8 @@
 
 class Renderer;
 
-// A transparent sheet that fades out when the camera looks along the target's z axis, or is so close that the sheet
-// wouldn't fit on the screen.
+// A rainbow on a transparent sheet. It fades out when the camera looks along the target's z axis, or is so close that
+// the sheet wouldn't fit on the screen.
 class TraitRainbow final : public Component {
 public:
     Ptr<Renderer> rainbow;

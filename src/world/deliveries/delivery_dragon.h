@@ -7,8 +7,8 @@ class ClipPlayer;
 class CreatureController;
 struct BoatData;
 
-// A dragon of the delivery pot. It waits there while its boat is loaded, flies off with a lemur on its back, and lands
-// again just when the boat's reward is due.
+// A dragon that carries the goods of one boat. It waits at the delivery pot while the boat is loaded, flies off with a
+// lemur on its back, and lands again just when the boat's reward is due.
 class DeliveryDragon final : public Component {
 public:
     NESTED_ENUM(DragonState, None, Idle, Ready, Start, End, Hidden)

@@ -155,7 +155,7 @@ bool BridgeRaftLeave::IsRaftDeparting() {
 
 void BridgeRaftLeave::OnEnable() {
     Component::OnEnable();
-    SetBridgeClosed(); // a departing raft starts again from the beginning of its path
+    SetBridgeClosed(); // a departing raft starts again from the beginning of its path, in front of the bridge
 }
 
 void BridgeRaftLeave::OnTriggerEnter(Ptr<Collider> other) {

@@ -17,8 +17,7 @@ private:
     Routine StopAtFrameEnd(Ptr<CharacterBase> character);
 };
 
-// Raises the bridge when a raft arrives, once all characters have left it. If the player can't leave it yet, the raft
-// waits.
+// Raises the bridge for a raft, once all characters have left the bridge. The raft waits if the player can't leave yet.
 class BridgeRaftEnter final : public Component {
 public:
     Ptr<ClipPlayer> bridgeAnim; // on a parent of the bridge, with the clips "start01" and "end01"

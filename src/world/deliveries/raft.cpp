@@ -98,8 +98,8 @@ void Raft::Update() {
         TurnTo(iterator->GetTangent());
 }
 
-// Called every frame while the raft is at the end of its path, but only the first call has an effect. Afterwards, the
-// state in the data is ahead of this raft's, until the fleet updates the raft.
+// Sets the next state in the raft's data. Called every frame while the raft is at the end of its path, but only the
+// first call has an effect: the data is then ahead of this raft until the fleet updates it.
 void Raft::AdvanceRaftState() const {
     auto raft = DataManager::Instance().Raft.Get();
     if (sailorPos && raft && raft->RaftState == state) raft->SetNextRaftState(state);

@@ -51,7 +51,7 @@ public:
 
     static Ptr<RaftFleet> OfTown(); // null if the town has no dock
     Ptr<Raft> Head() const { return rafts.empty() ? nullptr : rafts.front(); }
-    bool IsPartOfHead(const SceneObject& part) const; // true for the part of the first raft that opens bridges
+    bool IsPartOfHead(const SceneObject& part) const; // true if the part is a direct child of the first raft
     void Pause();                                     // stops all rafts while a bridge can't be opened
     void Resume();
 

@@ -7,7 +7,7 @@ class UIPropTweenShowHide final : public Component {
 public:
     Ptr<SceneObject> target;
 
-    void UpdateVisibility(bool visible); // reverses the animation if it is running; can be called every frame
+    void UpdateVisibility(bool visible); // shows or hides the target; can be called every frame
     // Like UpdateVisibility, but shows the target only while the player is outdoors or, if `outdoor` is false, indoors.
     // Also hides it where it would be in the way: in bird's-eye view, in photos and in close-ups.
     void UpdateVisibilityByPlace(bool outdoor, bool isWanted = true);
@@ -19,7 +19,7 @@ private:
     int tweenID = 0;
 };
 
-// Must be on the same object as a renderer. Pauses the icon's rotation and tweens while no camera sees the renderer.
+// Pauses an icon's rotation and tweens while no camera sees it. Must be on the same object as the icon's renderer.
 class UIPropSleepOnInvisible final : public Component {
 public:
     void Start() override;

@@ -9,7 +9,7 @@ class TraitPropFX;
 // effect is started every ten seconds for each key that is free.
 class PropFXManager final : public ManagerBase<PropFXManager>, public IUpdatable {
 public:
-    void JoinCoordination(Ptr<TraitPropFX> effect); // both functions log an error if the effect has no key
+    void JoinCoordination(Ptr<TraitPropFX> effect); // lets the manager start the effect, which must have a coordKey
     void UnjoinCoordination(Ptr<TraitPropFX> effect);
     void SetActive(Ptr<TraitPropFX> effect);   // reserves the effect's key
     void SetInactive(Ptr<TraitPropFX> effect); // frees the effect's key
@@ -29,5 +29,5 @@ private:
 
     OrderedMap<std::string, Group> groups; // keyed by coordKey
     bool paused = false;
-    double checkAt = 0; // when it last looked for effects to start, in real time
+    double checkAt = 0; // when the manager last looked for effects to start, in real time
 };

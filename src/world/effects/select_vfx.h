@@ -25,7 +25,7 @@ void FadeOut(Ptr<SceneObject> object, float time);
 // Marks one thing at a time, with a frame around it and an arrow above it.
 namespace SceneHelper {
 void ShowFarmTutorialTarget(Ref<FarmController> farm);    // the farm's plot must be loaded
-void ShowFactoryTutorialTarget(Ptr<SceneObject> factory); // `factory`: the scene object of its controller, or null
+void ShowFactoryTutorialTarget(Ptr<SceneObject> factory); // does nothing if `factory` is null
 void HideFarmTutorialTarget();
 inline void HideFactoryTutorialTarget() { HideFarmTutorialTarget(); }
 }

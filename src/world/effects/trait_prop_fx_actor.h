@@ -7,9 +7,9 @@ class CharacterBase;
 class TraitPropActionPointPlay;
 class TraitRoutineQ;
 
-// Base of the effects of props that characters play with. The characters' states call them, and play the characters'
-// own clips. The start, the rounds and the end of the prop's own animation run one after another, in its routine queue.
-// A missing clip is logged as an error, and takes no time.
+// Base of the effects that animate a prop while characters play with it. The characters' states start and stop these
+// effects, and animate the characters. The prop's start, idle and end clips play one after another, in its routine
+// queue. A missing clip is logged as an error, and takes no time.
 class TraitPropFXActor : public TraitPropFX {
 public:
     struct PropPlay {          // the prop's animation for one action point; clip names can be empty
@@ -32,10 +32,10 @@ protected:
     float PlayPhase(Ptr<ClipPlayer> player, const std::string& clipName, const char* field) const;
     Routine PlayOneRound(Ptr<ClipPlayer> player, std::string clipName, std::string field) const;
     static Routine WaitForRoundEnd(Ptr<ClipPlayer> player, std::string clipName);
-    // If there is no end clip, PlayEndClip returns `player` to rest.
+    // If there is no end clip, PlayEndClip resets the prop's pose instead.
     float PlayEndClip(Ptr<ClipPlayer> player, const std::string& endClip) const;
 
-    // Used by props whose actors come and go independently. EndAt does nothing for a point that isn't playing.
+    // Start and end the prop's animation for one action point. EndAt does nothing for a point that isn't playing.
     void BeginAt(int index, PropPlay play, bool withStartClip);
     void EndAt(int index);
 

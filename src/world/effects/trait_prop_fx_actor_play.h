@@ -10,7 +10,7 @@ public:
     std::string startClip, idleClip, endClip;
 
     void Play() override { BeginAt(0, OwnClips(), /*withStartClip=*/true); }
-    void PlayIdle() { BeginAt(0, OwnClips(), /*withStartClip=*/false); } // as the actor is already playing
+    void PlayIdle() { BeginAt(0, OwnClips(), /*withStartClip=*/false); } // for an actor who is already playing
     void Stop() override { EndAt(0); }                                   // stops after the current round
     bool PausesIdle() const override { return true; }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);

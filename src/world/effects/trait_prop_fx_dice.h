@@ -2,8 +2,8 @@
 #pragma once
 #include "world/effects/trait_prop_fx.h"
 
-// Rolls a number and shows it with another effect on the same object, the first that isn't playing. A touch effect reads
-// the number as $Dice in its conditions, and a rotor turns to it as an angle.
+// Rolls a number and shows it with the first effect on the same object that isn't playing: a touch effect, whose
+// conditions can read the number as $Dice, or a rotor, which turns to that angle.
 class TraitPropFXDice final : public TraitPropFX {
 public:
     int rangeMin = 1, rangeMax = 6;      // both inclusive

@@ -30,7 +30,7 @@ private:
     float currentRatio = -1; // the ratio that is shown
 };
 
-// Lit windows and halos: renderers that fade in.
+// Lit windows and halos: renderers that fade in as it gets dark.
 class VFXGlow final : public VFXLuminance {
 public:
     Ptr<Renderer> glow;

@@ -23,7 +23,7 @@ public:
 
     void ApplyEnvironment(E_SKY_STATE skyState);
     void ApplyEnvironment(); // applies the current state again
-    // A weight of 0 also starts the wind of `toState`.
+    // Mixes both states: weight 0 is `fromState`, 1 is `toState`. Weight 0 also starts the wind of `toState`.
     void BlendEnvironment(E_SKY_STATE fromState, E_SKY_STATE toState, float weight);
     void UpdateEnvironment(const EnvironmentSetting& setting, bool skipWeatherFX);
     void UpdateWind(const EnvironmentSetting& setting);

@@ -1,4 +1,4 @@
-// What all kinds of fish have in common: those at a float, in the pond, in the wild and in the aquarium.
+// What all kinds of fish have in common: those at a fishing rod, in the wild and in the aquarium.
 #pragma once
 #include "engine/render/color.h"
 #include "foundation/states/state_manager.h"
@@ -25,7 +25,7 @@ protected:
 };
 
 // A fish in the scene, from the template "+Fish". It swims straight to its target, through all obstacles. It doesn't
-// move until its model is loaded. Then the derived class enters the first state, which replaces any earlier one.
+// move until its model is loaded. Then EnterFirstState is called, which replaces any state that was set before.
 class FishBody : public ModelHolder {
 public:
     static constexpr float StoppedDistance = 0.0001f; // a fish this close to its target has arrived
@@ -72,7 +72,7 @@ private:
     std::string currentAnimName;
 };
 
-// A fish that has come to a float, in open water or in the pond.
+// A fish that has come to the cork of a fishing rod, in open water or in the pond.
 class FishAtCork : public FishBody {
 public:
     Ptr<SceneObject> corkObject; // null once the rod is destroyed

@@ -6,7 +6,7 @@
 class FishObject;
 class PondFishObject;
 
-// A fish at a float in the river or the sea. Its object is created as soon as the player is outdoors.
+// A fish at a fishing rod in the river or the sea. Its object is created as soon as the player is outdoors.
 class FishController final : public FishControllerBase {
 public:
     FishController(int64_t number, Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject);

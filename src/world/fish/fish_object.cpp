@@ -13,7 +13,8 @@ COMPONENT(FishObject, FishAtCork)
 namespace {
 constexpr float CirclingRadius = 1.5f;
 
-// StateTime() starts when the fish begins to circle, because the rod lets it circle for a while before the bite.
+// The fish swims up to the cork and circles it. StateTime() only counts the circling, because the rod lets the fish
+// circle for a while before the bite.
 class FishStateRunAround final : public FishState {
 public:
     FishStateRunAround() : FishStateOf(E_FISH_STATE::RUN_AROUND) {}

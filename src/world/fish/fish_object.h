@@ -4,7 +4,7 @@
 
 NAMED_ENUM(E_FISH_STATE, NONE, DEACTIVE, APPEAR, RUN, RUN_TO_TURN_POINT, RUN_AROUND, BITE, SHAKE, DISAPPEAR, CATCHED)
 
-// One of the fish that come to a float in the river or the sea. It approaches and circles the cork on its own. The rod
+// One of the fish that come to a rod in the river or the sea. It approaches and circles the cork on its own. The rod
 // makes it bite or leave. In SHAKE and CATCHED, it moves with its parent: the cork or a hand.
 class FishObject final : public FishAtCork {
 public:

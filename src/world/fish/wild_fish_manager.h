@@ -46,7 +46,7 @@ public:
     WildFishManager();
     KVList<InstanceID, Ref<WildFishController>> Ctrls;
 
-    // Does nothing while another school in that habitat is in the first half of its path.
+    // Adds a school, unless another school in that habitat is still in the first half of its path.
     void TryGenerateFishFlock(Blueprint::FishHabitat habitat);
     Ref<WildFishFlockController> SpawnFlock(Blueprint::FishHabitat habitat); // null: the ground has no path there
     Ref<WildFishController> Spawn(Ref<Blueprint::Fish> fishRef, WildFishController::Place place);

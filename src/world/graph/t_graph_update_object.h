@@ -6,7 +6,7 @@ struct TGraphUpdateObject {
     explicit TGraphUpdateObject(Bounds box) : bounds(box) {}
 
     Bounds bounds;
-    bool updatePhysics = true; // read positions and walkability again, unless modifyWalkability is set
+    bool updatePhysics = true; // reads positions and walkability again, unless modifyWalkability is set
     bool resetPenaltyOnPhysics = true;
     bool updateErosion = false;
     bool modifyWalkability = false;

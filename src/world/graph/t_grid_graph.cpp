@@ -71,7 +71,7 @@ void TGridGraph::SetUpOffsetsAndCosts() {
 void TGridGraph::Scan() {
     nodes.clear();
     if (nodeSize <= 0) return;
-    GenerateMatrix(); // enlarges the nodes if there are more than LongestSide along a side
+    GenerateMatrix(); // also raises nodeSize if a side would have more than LongestSide nodes
     if (useJumpPointSearch) DCon::LogError("Jump point search is not supported");
     SetUpOffsetsAndCosts();
     nodes.resize(size_t(width * depth));
@@ -243,7 +243,7 @@ size_t TGridGraph::StepsFrom(int node, std::span<Step, 8> steps) const {
     return count;
 }
 
-int TGridGraph::EstimateCost(int from, int to) const { // diagonal steps first, then straight on
+int TGridGraph::EstimateCost(int from, int to) const { // for walking diagonally first, and then straight on
     int alongX = std::abs(from % width - to % width), alongZ = std::abs(from / width - to / width);
     int diagonal = std::min(alongX, alongZ);
     return diagonal * neighbourCosts.back() + (std::max(alongX, alongZ) - diagonal) * neighbourCosts.front();

@@ -13,7 +13,7 @@ struct TGridGraphSettings {
     int width = 0, depth = 0; // nodes along x and z
     float nodeSize = 1;
     Vec3 center;
-    bool isOutdoor = false;            // mirrors the town's grid; otherwise the room's
+    bool isOutdoor = false;            // true: the graph covers the town; false: the current room
     bool useBuiltInGridSource = false; // walkability comes from the grid's cells; otherwise from physics queries
 
     Vec2 unclampedSize{10, 10};
@@ -65,7 +65,7 @@ public:
 
     // ---- layout and scan: t_grid_graph.cpp
     void UpdateSizeFromWidthDepth(); // call this after setting width, depth or nodeSize
-    void GenerateMatrix();           // computes width and depth from unclampedSize
+    void GenerateMatrix();           // calculates the matrix, width and depth from the other settings
     void RelocateNodes(Vec3 newCenter, Quat newRotation, float newNodeSize, float newAspectRatio, float newIsometric);
     void Scan();
     bool IsScanned() const { return !nodes.empty() && nodes.size() == size_t(width * depth); }
@@ -79,7 +79,8 @@ public:
     bool IsValidConnection(const TGridNode& a, const TGridNode& b) const;
     int GetConnectionCost(int direction) const { return neighbourCosts.at(size_t(direction)); }
     int GetNeighbourAlongDirection(int node, int direction) const; // NoNode: not connected
-    // With four neighbours, a diagonal is connected if both ways round its corner are open.
+    // Returns whether the node is connected in that direction. With Neighbours::Four, a diagonal counts as connected if
+    // both ways round its corner are open.
     bool CheckConnection(int node, int direction) const;
     void SetNodeConnection(int node, int direction, bool on) { nodes.at(size_t(node)).SetConnection(direction, on); }
     void ClearConnections(int node, bool alsoReverse);
@@ -104,7 +105,7 @@ public:
     // Returns where something blocks a straight walk, or nullopt if nothing does. `trace` receives the nodes along the
     // way.
     std::optional<LinecastHit> Linecast(Vec3 from, Vec3 to, std::vector<int>* trace = nullptr) const;
-    std::optional<LinecastHit> SnappedLinecast(Vec3 from, Vec3 to) const; // checks between the nodes under the points
+    std::optional<LinecastHit> SnappedLinecast(Vec3 from, Vec3 to) const; // like Linecast, between the nodes' centres
     std::optional<Portal> GetPortal(int node, int other) const;           // the gap between two neighbours
 
     // ---- changes: t_grid_graph_updates.cpp
@@ -112,10 +113,10 @@ public:
     void ErodeWalkableArea() { ErodeWalkableArea(Whole()); }
     void ErodeWalkableArea(GridRect area); // `area` is in nodes
 
-    // ---- for a cache: t_grid_graph_records.cpp
+    // ---- saving and loading a scanned graph: t_grid_graph_records.cpp
     // Deserialize and ReadOldSettings throw if the bytes end too early.
     std::string Serialize() const;
-    void Deserialize(std::string_view bytes); // set or read the settings first
+    void Deserialize(std::string_view bytes); // restores the nodes; set or read the settings first
     void ReadOldSettings(std::string_view bytes);
 
     // ---- for the path search

@@ -101,7 +101,8 @@ bool TGridGraph::ClipLineSegmentToBounds(Vec3& a, Vec3& b) const {
     return true;
 }
 
-// `start` and `way` are in a space where the centre of node (x, z) is at (x, z).
+// Returns the hit on the node's edge in that direction. `start` and `way` describe the line, in a space where the
+// centre of node (x, z) is at (x, z).
 TGridGraph::LinecastHit TGridGraph::HitOnEdge(int node, int direction, Vec2 start, Vec2 way) const {
     Vec2 step{float(TGridNode::StepX[size_t(direction)]), float(TGridNode::StepZ[size_t(direction)])};
     Vec2 onEdge = Vec2{float(node % width), float(node / width)} + step * 0.5f;

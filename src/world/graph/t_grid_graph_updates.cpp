@@ -35,7 +35,8 @@ void TGridGraph::UpdateArea(const TGraphUpdateObject& update) {
         CalculateConnections(Grown(changed, 1));
 }
 
-// How a node erodes depends on the nodes around it. So a wider rim is eroded too, and restored afterwards.
+// Erodes the changed nodes and their surroundings again. How a node erodes depends on the nodes around it. So a wider
+// rim is eroded too, and restored afterwards.
 void TGridGraph::UpdateErosion(GridRect changed) {
     GridRect affected = Grown(changed, erodeIterations), withRim = Grown(affected, erodeIterations);
     std::vector<std::pair<TGridNode*, bool>> rim;

@@ -16,7 +16,7 @@ struct TGridNode {
 
     std::array<int32_t, 3> position{};
     int32_t penalty = 0; // extra cost of entering the node
-    int32_t area = 0;    // set by a flood fill
+    int32_t area = 0;    // number of the connected region, set by FloodFill
     uint8_t tag = 0;
     uint8_t connections = 0; // a bit for each direction
     bool walkable = false;

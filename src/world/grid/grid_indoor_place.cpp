@@ -7,7 +7,8 @@ static bool HangsFreely(int16_t placementType) { return placementType == 3 || pl
 static bool RaisesStack(int16_t placementType) { return placementType != 0 && !HangsFreely(placementType); }
 static bool BlocksPartition(int16_t placementType) { return placementType == 1 || placementType == 2; }
 
-// Heights are sums of tenths. A rounding error must not add another step.
+// Returns how many steps of UnitGridHeight a height takes up. Heights are sums of tenths, and a rounding error must not
+// add another step.
 static int HeightSteps(float height) {
     constexpr float roundingError = 0.001f;
     return int(std::ceil(height / GridIndoorPlace::UnitGridHeight - roundingError));

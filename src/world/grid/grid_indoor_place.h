@@ -23,7 +23,7 @@ public:
 
     // Returns whether a piece of furniture that hangs at that height would overlap another.
     bool IsIntersectIndex(float objHeight, float targetHeight) const;
-    int64_t IsIntersectFurniture() const; // the number of the first piece that blocks partitions; 0: none
+    int64_t IsIntersectFurniture() const; // InstanceID::No of the first piece that blocks partitions; 0: none
 
     float CurrentHeight() const { return currentHeight; } // height of the furniture stacked on the cell
     const std::vector<GridObjectAttribute>& GridObjAttibute() const { return gridObjAttibute; }

@@ -131,7 +131,7 @@ void PlacementGrid::ShowCells(const std::vector<GridPos>& cells, float height, b
 
 void PlacementCubeGrid::Awake() {
     PlacementPreview::Awake();
-    DrawOnTop(); // also colours the object being placed, which may fill the whole box
+    DrawOnTop(); // even over the object being placed, because it may fill the whole box
 }
 
 void PlacementCubeGrid::SetArea(GridRect placeRect, float depth, float height) {

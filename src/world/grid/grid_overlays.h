@@ -25,7 +25,7 @@ public:
     GridAttributes gridAttribute = GridAttributes::None;
 
     void Start() override;
-    void GenerateMesh(GridAttributes gridAttr); // occupied cells are grey while the occupant texture is open
+    void GenerateMesh(GridAttributes gridAttr); // occupied cells are grey while GridSystem's occupant texture is open
 };
 
 // Shows the floor of the current room.
@@ -84,7 +84,7 @@ private:
     bool isPlaceable = false;
 };
 
-// Shows the cells that the object would cover.
+// Shows the cells that the object being placed would cover.
 class PlacementGrid final : public PlacementPreview {
 public:
     void Awake() override;
@@ -94,7 +94,7 @@ public:
     void ShowCells(const std::vector<GridPos>& cells, float height, bool free); // uses validColor or invalidColor
 };
 
-// Shows the space that the object would take up, from `height` to `height + depth`.
+// Shows the space that the object being placed would take up, from `height` to `height + depth`.
 class PlacementCubeGrid : public PlacementPreview {
 public:
     void Awake() override;

@@ -40,7 +40,7 @@ constexpr std::array<GridFloorAttr, 256> floors = {{
     { 7, E}, { 7, E}, {10, W}, { 9, N}, { 7, E}, { 7, E}, { 9, W}, {14, N}, // 248
 }};
 
-// A fence piece extends to two of its neighbours; the other two neighbours extend to it.
+// Only the neighbours at y - 1 and x + 1 matter: a fence piece extends to those two. The other two extend to it.
 constexpr std::array<GridFenceAttr, 16> fences = {{
     {1, S}, {2, W}, {2, S}, {4, W},
     {1, S}, {2, W}, {2, S}, {4, W},

@@ -28,12 +28,13 @@ public:
     ~GridSystem() override;
 
     // ---- loading and looking up: grid_system.cpp
-    // Reads the map, updates the parts of the scene that the owner's level unlocks, marks the cells of the fixtures and
+    // Reads the map, updates the parts of the scene that the town owner's level unlocks, marks the fixtures' cells and
     // scans the graph. Throws a SystemResultException if the map is missing or damaged; the town then has no cells.
     void LoadOutdoor(int mapType);
     void LoadOutdoor(const MapFiles& map);
-    // Loads a room, where cell = index - offset. Without gridSource, only logs a warning. Edge data that doesn't match
-    // the floor is ignored, also with a warning.
+    // Loads a room. gridSource says which cells have a floor, and edgeSource which of their sides are closed. A cell's
+    // position is its index in the data minus the offset. Without gridSource, only logs a warning. Edge data that
+    // doesn't match the floor is ignored, also with a warning.
     void LoadIndoor(
         Ref<CData::GridByteData> gridSource, Vec2 gridOffset, Ref<CData::GridByteData> edgeSource, Vec2 edgeOffset);
     void ClearIndoor();
@@ -127,14 +128,14 @@ public:
     std::optional<GridPos> FindWayOut(bool outdoor, GridPos from) const;
     static int GetSqrGridDistance(const Grid& a, const Grid& b);
     bool FindEmptyOutdoorGrid(int width, int height) const;
-    GridPos GetRecommendPos(GridPos startPos, int width, int height) const; // startPos if there is no space
+    GridPos GetRecommendPos(GridPos startPos, int width, int height) const; // the first free place, or startPos
 
-    // Returns the free cells around a position, row by row. The lowest score is the best: such a cell is about
-    // optimalDist away, and has a low y and few obstacles beside it.
     struct ScoredCell {
         GridPos pos;
-        float score;
+        float score; // the lower, the better
     };
+    // Returns the free cells around a position, row by row. The best ones are about optimalDist away, and have a low y
+    // and few obstacles beside them.
     std::vector<ScoredCell> GenerateEmptinessHeatMapForCharacter(
         bool isOutdoor, Vec2 gridPos, int radius, int optimalDist) const;
 

@@ -13,7 +13,7 @@ public:
     CellRows cells;
     Vec2 offset; // index = cell + offset
 
-    Ref<CData::GridByteData> Data() const; // 1: the cell has a floor
+    Ref<CData::GridByteData> Data() const; // a byte for each cell; 1: it has a floor
     Vec2 GridPosToIndexPos(int gridX, int gridY) const { return Vec2{float(gridX), float(gridY)} + offset; }
     Vec3 IndexPosToPhysicPos(int x, int y) const { return {float(x) - offset.x, 0, float(y) - offset.y}; }
     static Vec3 GridPosToPhysicPos(int gridX, int gridY) { return {float(gridX), 0, float(gridY)}; }
@@ -36,7 +36,7 @@ public:
     };
     std::vector<Edge> edges; // exceptions, such as a window: edges=[0,-2,North,Blocked]
 
-    Ref<CData::GridByteData> Data() const; // two bits for each side; the lowest are those of Sides[0]
+    Ref<CData::GridByteData> Data() const; // a byte for each cell: two bits for each side, Sides[0] in the lowest ones
     Vec2 Offset() const { return Get<IndoorGrids>()->offset; }
 
     static uint8_t GetDirectionMask(Direction direction); // 0: the direction isn't one of the Sides

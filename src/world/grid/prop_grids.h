@@ -7,8 +7,8 @@
 #include "engine/object/component.h"
 #include "world/grid/grid.h"
 
-void ReadField(GridOccupants& v, std::string_view s, Loader& l);  // names, separated by commas
-void ReadField(GridAttributes& v, std::string_view s, Loader& l); // names, separated by commas
+void ReadField(GridOccupants& v, std::string_view s, Loader& l);  // reads names separated by commas
+void ReadField(GridAttributes& v, std::string_view s, Loader& l); // reads names separated by commas
 
 // The cells that an object in the town occupies. Characters can't walk there if gridOccupant includes PathObstacle.
 class PropGrids final : public Component {
@@ -29,7 +29,7 @@ public:
 // The half cells of a room that a piece of furniture blocks.
 class PropSubGrids final : public Component {
 public:
-    CellRows cells; // two by two for each whole cell
+    CellRows cells; // half cells: two by two for each whole cell
     Vec2 offset;    // in half cells
     GridOccupants gridOccupant = GridOccupants::PathObstacle;
 

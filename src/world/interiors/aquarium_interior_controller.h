@@ -21,7 +21,7 @@ public:
     void SpawnVisitors(); // chooses new random visitors and divides the coins among them
     void DespawnVisitors();
 
-    void SpawnHelper(Habitat habitat); // also calls UpdateFeed once the feeding animation has ended
+    void SpawnHelper(Habitat habitat); // shows who has fed the fish, and calls UpdateFeed after the feeding animation
     void DespawnHelper(Habitat habitat);
     void UpdateFeed(Habitat habitat);
 

@@ -33,7 +33,7 @@ public:
 
     void OnLoad();
     void OnPlace();
-    void OnUnplace(); // the piece stays recorded in the room's cells
+    void OnUnplace(); // hides the piece, but doesn't free its cells
     void OnFree();
 
 private:

@@ -8,8 +8,8 @@ class FurnitureManager final : public ManagerBase<FurnitureManager> {
 public:
     OrderedMap<InstanceID, Ref<FurnitureController>> Ctrls;
 
-    // Shows a piece of furniture and removes any with the same ID. If the player has just placed a new piece of this
-    // kind there, that piece is reused.
+    // Shows a piece of furniture, in place of any shown piece with the same ID. If the player has just placed a new
+    // piece of this kind there, its controller is reused.
     Ref<FurnitureController> Spawn(Ref<FurnitureData> data);
     void Despawn(InstanceID id); // does nothing if there is no such piece
     void ClearAll();

@@ -20,12 +20,12 @@ public:
     void CombineFloors();
     void ReleaseWalls();
     void ReleaseFloors();
-    static Ref<Blueprint::House> GetHouseRef(); // the row of the current room or, without one, of the town's house
+    static Ref<Blueprint::House> GetHouseRef(); // the current room's table row; elsewhere, that of the town's house
 
     // Returns a copy of the material with this name.
     static Ref<Material> NewCoveringMaterial(int bundleNumber, const std::string& name);
-    // If the list is empty, all slots get the house's default covering. If an entry's furniture is unknown, only its
-    // own slot gets the default.
+    // These two functions cover the slots in the list. If it is empty, all slots get the house's default covering. If
+    // an entry's furniture is unknown, only its own slot gets the default.
     void SetWallpaper(List<Ref<Orvo::WallPaper>> wallpapers);
     void SetLinoleum(List<Ref<Orvo::Linoleum>> linoleums);
     void SetWallpaperAll(int bundleNumber, const std::string& name, int32_t refID);

@@ -16,7 +16,7 @@ public:
     // piece that the player is placing.
     void MatchCoveringsToData();
     void MatchFurnitureToData();
-    void ShowDecoItem(const Orvo::DecoItem& item); // replaces the piece with the same number
+    void ShowDecoItem(const Orvo::DecoItem& item); // replaces any shown piece with the same ItemNo
     bool IsInPlace(const Orvo::DecoItem& item) const;
 
     void InitializeWall();

@@ -15,7 +15,7 @@ public:
     void Start() override;
 };
 
-// The component on the room's root. Each of the three grades has one tank and one camera for each habitat.
+// The component on the root of the aquarium's room. Each of its three grades has a tank and a camera for each habitat.
 class IndoorAquarium final : public Component {
 public:
     using Habitat = Blueprint::FishHabitat;

@@ -18,7 +18,7 @@ public:
     void LoadDisplayItems();  // shows the goods in ShopData and requests new ones when they expire
     void ChageDisplayItem(int slotNo);
     void UnloadDisplayItems();
-    Ptr<ShopDisplay> DisplayAt(int slotNo) const; // a new object each time the goods change; null: no goods there
+    Ptr<ShopDisplay> DisplayAt(int slotNo) const; // the goods there, or null; a new object whenever they change
     void PlayFxDP();
 
 private:

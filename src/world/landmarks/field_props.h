@@ -7,7 +7,7 @@
 // Gives the object the Identity of the only prop of that kind. In the map tool, does nothing and returns false.
 bool SetFixedPropIdentity(SceneObject& object, IdentifierType kind);
 
-// Returns whether the level of the town's owner is high enough. At home, the player's new level counts immediately.
+// Returns whether the town's owner has the level for `permit`. At home, the player's new level counts immediately.
 bool IsOwnerLevelHighEnough(Blueprint::PermitActionType permit);
 // Returns the level to show on padlocks beyond the railroad crossing, or 0 (no padlock) while the crossing is closed.
 int PadlockLevelBeyondCrossing(Blueprint::PermitActionType permit);

@@ -3,7 +3,7 @@
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 
-// In the player's own town, shows that there is a reward to collect for a size of fish.
+// The guidebook of fish. In the player's own town, a bird shows that there is a reward to collect for a fish's size.
 class FishGuidebook final : public WatchfulProp {
 public:
     void CheckActionMark();

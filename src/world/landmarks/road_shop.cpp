@@ -44,7 +44,7 @@ void RoadShop::UpdateCurtain() {
     curtain->SetActive(!data.Town->IsNpcTown() && !IsOwnerLevelHighEnough(Permit()));
 }
 
-// Checks only the first unsold offer that the guest's level allows. Returns false if it is reserved for another player.
+// Returns whether the guest can buy the first unsold offer for their level, which may be reserved for another player.
 static bool HasSomethingForGuest(const Orvo::RoadShop& stall) {
     auto& data = DataManager::Instance();
     for (auto& offer : stall.RoadShopItemList) {

@@ -9,7 +9,7 @@ public:
     static constexpr size_t lineBreakLimit = 16; // letters
     float boardWidth = 4;                        // a name with wide letters is made smaller to fit
 
-    static std::string ApplyLineBreak(const std::string& text); // if there are several lines, each ends with a break
+    static std::string ApplyLineBreak(const std::string& text); // breaks long text into lines, which all end with '\n'
     static float LetterSizeFor(const std::string& lines);
     void UpdateTownName();
     void Start() override;

@@ -40,7 +40,7 @@ void Train::OnEnable() {
         clipX = ground->clipXRangeForTrain;
     HideInsideTunnels();
     if (HasTunnels()) SwitchLights(false);
-    if (HasTunnels() && IsPassengerRiding()) character->Hide(); // the town is shown again: the train is in the tunnel
+    if (HasTunnels() && IsPassengerRiding()) character->Hide(); // the town was hidden: the train is back in the tunnel
     ChangeState(E_TRAIN_STATE::ARRIVAL);
 }
 
@@ -133,8 +133,8 @@ void Train::Update() {
     }
 }
 
-// Counts only part of a long frame. The clip moves the train later in the frame, so the passenger would otherwise get
-// off while the train is still drawn far from the station.
+// Returns whether the arrival's clip has ended. Counts only part of a long frame, because the clip moves the train
+// later in the frame. Otherwise the passenger would get off while the train is still drawn far from the station.
 bool Train::HasArrived() const {
     constexpr float longFrame = 0.1f;
     return stateTimer - std::max(Time::delta - longFrame, 0.f) >= stateLength;

@@ -22,7 +22,7 @@ public:
     Train();
     ~Train() override;
 
-    void ChangeState(E_TRAIN_STATE state);           // the train enters ARRIVAL as soon as it is enabled
+    void ChangeState(E_TRAIN_STATE state);           // not needed for ARRIVAL, which begins when the train is enabled
     void SetCharacter(Ptr<CharacterBase> passenger); // the passenger is hidden until the train leaves the tunnel
     void VisitTown(Ref<AuthCtxVisitTown> context);   // leaves with the passenger, then logs in to that town
     void BypassStation() { bypassStation = true; }   // the train won't wait for its passenger
@@ -63,7 +63,7 @@ private:
     Ptr<CharacterBase> character;
     Ref<AuthCtxVisitTown> authCtx; // for the town that the passenger is travelling to
     float stateTimer = 0, stateLength = 0;
-    bool inbound = false; // the passenger has got off
+    bool inbound = false; // true: the train has brought its passenger, who has got off
     bool bypassStation = false;
-    Vec2 clipX; // range between the tunnels; both equal: no tunnels
+    Vec2 clipX; // the range of x between the tunnels, where the train is drawn; both equal: no tunnels
 };

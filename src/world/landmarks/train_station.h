@@ -10,7 +10,7 @@ public:
     Ptr<SceneObject> crossBar1, crossBar2; // the barriers' hinges; a raised arm leans inwards, a lowered one is level
 
     void OnEnable() override;
-    void UpdateRailroad(bool open); // the barriers move for a second
+    void UpdateRailroad(bool open); // opens or closes the crossing; its barriers move for a second
 
 private:
     Quat BarrierRotation(float side) const;

@@ -20,7 +20,8 @@ protected:
     virtual void Watch() {}
     virtual void Refresh() = 0;
 
-    template<class Source> void RefreshOn(const Source& changes) { // a Value or Stream; ends when the prop is disabled
+    // Refreshes the prop whenever this Value or Stream changes, until the prop is disabled.
+    template<class Source> void RefreshOn(const Source& changes) {
         changes.Subscribe(&watched, [SELF](auto&) { ViewIsDirty = true; });
     }
 

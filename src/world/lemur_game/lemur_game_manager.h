@@ -8,8 +8,8 @@ class LemurGemController;
 class LemurGemData;
 class LemurPlayController;
 
-// Creates and removes the objects of the lemur game on the meadow: the clover, the lemur and the gems. It is called
-// when the game's phase changes. Removing an object that isn't there does nothing.
+// Creates and removes the objects of the lemur game on the meadow: the clover, the lemur and the gems. Most of its
+// functions are called when the game's phase changes. Removing an object that isn't there does nothing.
 class LemurGameManager final : public ManagerBase<LemurGameManager> {
 public:
     LemurGameManager();

@@ -46,7 +46,7 @@ public:
         return Find([id](auto& ctrl) { return ctrl->ID() == id; });
     }
 
-    // Use these only for kinds whose controllers are ThingControllers.
+    // Use these functions only for kinds whose controllers are ThingControllers.
     void ApplyLuminance(float pointLightValue, float glowValue) const {
         for (auto& [key, ctrl] : Ctrls) ctrl->ApplyLuminance(pointLightValue, glowValue);
     }

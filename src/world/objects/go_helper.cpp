@@ -22,7 +22,7 @@ template<class F> void ForEachMaterial(const Ptr<SceneObject>& object, F f, bool
     ForEachActive<Renderer>(object, visit, alsoInactive);
 }
 
-// Shadows have no transparent shader, and use Alpha for their own strength. So they fade with Share.
+// Fades the object's shadows. They have no transparent shader, and use Alpha for their strength. So this changes Share.
 void FadeShadows(const Ptr<SceneObject>& object, float share, bool alsoInactive = false) {
     auto visit = [=](Renderer& r) {
         for (size_t i = 0; i < r.Materials().size(); ++i)

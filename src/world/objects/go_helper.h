@@ -21,9 +21,9 @@ template<class T> Ptr<T> GetComponentInParent(Ptr<SceneObject> object, bool incl
         if (auto found = object->Get<T>()) return found;
     return nullptr;
 }
-// Returns the object itself or an ancestor, whichever is touchable. For a TouchProxy, returns its thing.
+// Returns the object itself or an ancestor, whichever is touchable. For a TouchProxy, returns the thing it stands for.
 Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object);
-// Returns the whole obstacle that this object is part of. For a mark above a thing, returns only the mark.
+// Returns the whole thing that this object is part of. If the object is a mark above a thing, returns only the mark.
 Ptr<SceneObject> FindWholeObstacle(Ptr<SceneObject> object);
 inline bool IsActive(Ptr<Component> c) { return c && c->object && c->object->Active(); }
 

@@ -7,7 +7,7 @@
 namespace MathFunctions {
 inline constexpr float characterSize = 1.6f, InvalidHeight = -30; // InvalidHeight: nothing was hit
 
-// These functions return the point that was hit, or (0, 0, 0) if nothing was.
+// These functions cast a ray down at the position, and return the point that it hits, or (0, 0, 0) if it hits nothing.
 Vec3 GetRayCastPhysicPosByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask);
 Vec3 GetRayCastPhysicPosByGridPos(bool isOutdoor, GridPos pos, int layer_mask);
 Vec3 GetRayCastPhysicPosByPhysicPos(bool isOutdoor, Vec3 pos, int layer_mask);

@@ -71,7 +71,7 @@ void ModelHolder::Free() {
     if (gridOccupied) UnsetGridOccupied();
     OnFreeResource();
     if (IsLoaded()) {
-        ApplyLuminance(0, 0); // the pool may reuse the model for a preview in a shop
+        ApplyLuminance(0, 0); // switches its lights off, because the pool may reuse the model for a preview in a shop
         model.Release(Model());
     }
     ModelObject = nullptr;

@@ -25,7 +25,7 @@ public:
     using ObjectController::ObjectController;
     static constexpr float FloatingHeight = 0.5f; // above the ground, while the player is dragging the thing
     PlacementData Placement;
-    bool Placed = false; // the thing occupies its cells
+    bool Placed = false; // the thing occupies its cells, unless the player is holding it
 
     // These functions occupy and free the thing's cells while the player is moving it. `Placed` stays the same. They do
     // nothing unless the thing is loaded.
@@ -36,7 +36,8 @@ public:
         if (Loaded) OnUnsetGridOccupant();
     }
     void SetOverlayRenderMode(bool on) { OnChangeOverlayRenderMode(on); }
-    // A held thing occupies no cells, and is drawn over everything else. A placeholder never occupies any.
+    // Call this when the player picks the thing up. Until EndPlacing, it is drawn over everything else and occupies no
+    // cells. A new thing, whose ID has the number 0, never occupies any.
     void BeginPlacing() {
         if (!std::exchange(held, true) && ID().No != 0) UnsetGridOccupant();
         SetOverlayRenderMode(false); // a new scene object must enter the mode, but an old one mustn't enter it twice

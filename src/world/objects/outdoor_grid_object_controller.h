@@ -10,7 +10,7 @@ public:
 
     void Spawn();   // loads and places the thing if it isn't loaded yet, and if ShouldBeInScene()
     void Despawn(); // unplaces and frees the thing, if it is loaded
-    // Moves the thing, and frees it unless ShouldBeInScene(). Doesn't change the origin.
+    // Moves the thing, and frees it unless ShouldBeInScene(). Doesn't change Placement.OriginPos.
     void Relocate(GridPos pos, Blueprint::Direction direction);
     void Relocate(GridPos pos) { Relocate(pos, Placement.Direction); }
     void ResetPhysics() override;

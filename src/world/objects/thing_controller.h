@@ -50,7 +50,7 @@ private:
 
     const GridOccupants occupant;
     Ptr<ModelHolder> holder;
-    bool cellsTaken = false; // unlike Placed, false while the player is holding the thing
+    bool cellsTaken = false; // the thing occupies its cells; unlike Placed, false while the player is holding it
 };
 
 // Returns the direction that a thing faces. Kinds that can't be turned face South.
@@ -61,7 +61,7 @@ template<class DataType> Blueprint::Direction DirectionOf(const DataType& data) 
         return Blueprint::Direction::South;
 }
 
-// A ThingController that knows the classes of its kind. Each kind also needs `InstanceID IdOf(const DataType&)`.
+// A ThingController with its kind's data and scene object. Each kind also needs `InstanceID IdOf(const DataType&)`.
 template<class DataType, class ObjectType, class Base = ThingController> class ProductionController : public Base {
 public:
     using ModelData = DataType;

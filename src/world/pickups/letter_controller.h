@@ -18,7 +18,7 @@ private:
     void OnGone() override;
 };
 
-// The advert. The client places it without the server.
+// An advert that looks like a letter. The client places it without the server.
 class LetterAdvertController final : public MailPickupController {
 public:
     static constexpr int64_t Number = 1910002; // the same for all adverts, because a town has at most one

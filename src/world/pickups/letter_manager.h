@@ -2,7 +2,7 @@
 #include "world/pickups/left_things.h"
 #include "world/pickups/letter_controller.h"
 
-// The letters in the town: those that players have left, and the advert.
+// The letters that players have left in the town, and the advert that looks like one.
 class LetterManager final : public ManagerBase<LetterManager, LeftThings<LetterController>> {
 public:
     void ShowAdvertLetter(GridPos pos);                           // does nothing if there already is an advert

@@ -50,5 +50,5 @@ private:
     Routine ChangeView(bool active);
 
     int32_t stuffRef = 0;
-    Ptr<TraitRoutineQ> routineQ; // waits for the model
+    Ptr<TraitRoutineQ> routineQ; // runs the fades, once the model is loaded
 };

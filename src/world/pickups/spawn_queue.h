@@ -30,7 +30,7 @@ public:
 private:
     struct Entry {
         Ref<Data> data;
-        Ref<JobTimer> timer; // null if no town was loaded at the time
+        Ref<JobTimer> timer; // null if no town was loaded when the entry was added
     };
     Action<Ref<Data>> onDue;
     std::map<InstanceID, Entry> waiting;

@@ -14,7 +14,7 @@ class TrainStation;
 class Ground final : public Component {
 public:
     Ptr<SceneObject> trainSocket, trainPlatformSocket;
-    Vec2 clipXRangeForTrain; // between the tunnels
+    Vec2 clipXRangeForTrain; // the range of x between the tunnels, where the train is drawn
     Ptr<TrainStation> trainStation;
 
     std::vector<Ptr<SceneObject>> water;
@@ -23,7 +23,7 @@ public:
     Ptr<BezierSplineComponent> waterPath;
     std::vector<Ptr<SceneObject>> bridgesBroken, bridgesUnbroken;
     Ptr<SceneObject> bridgeMain, dock, pond;
-    Ptr<SceneObject> raftFleet; // the template "RaftFleet1" for map 1; only created on a ground with a dock
+    Ptr<SceneObject> raftFleet; // created from a template such as "RaftFleet1" (for map 1); null without a dock
 
     Ptr<SceneObject> guildHouse, hotAirBalloon, orderBoard, roadShop, bingoBoard, fishguideBook, gacha, deliveryPot;
     Ptr<SceneObject> callDweller, callDwellerOrder, fameStatue, achievementStatue, puzzleBoard, artifactMixer;
@@ -45,7 +45,7 @@ public:
         int segment;
         float squareDistance;
     };
-    // Returns nullopt if the point isn't beside any segment of the path.
+    // Returns the path's segment that is nearest to the point, or nullopt if the point isn't beside any segment.
     static std::optional<NearestOnPath> GetNearestInfoFromPath(const BezierSplineComponent& path, Vec3 target);
     Vec3 GetWaterDirection(Vec3 target) const; // a unit vector, or 0 if no water flows there
 };

@@ -3,7 +3,8 @@
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 
-// The entry of a building is on one of its children. The other points are on objects with the tag EditorObject.
+// Marks where characters appear outdoors. A BuildingEntry is on a child of its building, and the other points are on
+// objects with the tag EditorObject.
 struct OutdoorSpawnPoint final : Component {
     NESTED_ENUM(PointType, TownEntry, BuildingEntry, StationEntry);
     PointType spotType = PointType::TownEntry;

@@ -30,7 +30,7 @@ void SiteManager::SetSiteOpened(int32_t slotId) {
     if (auto site = Ctrls.GetOrNull({IdentifierType::Site, slotId})) site->OpenSite();
 }
 
-// If a site's holder was freed while its growth was being cleared away, the site must not reappear.
+// First removes the sites that were still being cleared when the player went indoors. They must not reappear.
 void SiteManager::ResetPhysics() {
     while (auto site = Find([](auto& site) { return site->Data->IsOpened(); })) site->FinishOpening();
     ControllerRegistry::ResetPhysics();

@@ -88,7 +88,7 @@ void MapPlan::AddFeature(SettingsLine& line) {
     float wobble = 0, height = 0, slope = 4;
     READ_SETTINGS(line, wobble, height, slope)
 
-    // Only water shapes the land far from its edge.
+    // Water shapes the land up to MapPoint::Far from its edge, other features only within `slope`.
     const bool isWater = feature == MapFeature::Sea || feature == MapFeature::River;
     const float margin = (isWater ? MapPoint::Far : slope) + wobble;
     auto lay = [&](MapPoint& point, float distance) {
@@ -154,8 +154,8 @@ void MapPlan::ShapeTheLand() {
         }
 }
 
-// Each square of the lattice consists of two triangles. Their common edge runs from the corner with the lowest x and
-// highest z to the opposite corner.
+// Interpolates between the corners of a triangle. Each square of the lattice consists of two triangles. Their common
+// edge runs from the corner with the lowest x and highest z to the opposite corner.
 MapPoint MapPlan::SurfaceAt(Vec2 at) const {
     const int column = LastLatticeLineUpTo(at.x), row = LastLatticeLineUpTo(at.y);
     const MapPoint &low = Point(column, row), &high = Point(column + 1, row + 1);

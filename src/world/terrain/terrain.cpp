@@ -59,7 +59,7 @@ static void AddAllParts(const Mesh& mesh, const std::vector<Ref<Material>>& mate
                 {&mesh, uint32_t(part), materials[std::min(part, materials.size() - 1)].get(), place, color});
 }
 
-// The water rises and falls a little, so that its foam moves on the shores.
+// Adds a surface to the items to draw. Its water rises and falls a little, so that its foam moves on the shores.
 static void AddSurface(const Mesh& surface, std::vector<DrawItem>& items) {
     constexpr float ebb = 0.05f, radiansPerSecond = 1.1f;
     size_t first = items.size();
@@ -81,7 +81,7 @@ static bool IsCoveredByAThing(const TerrainScenery& plant) {
 // the camera, and things that reach into it aren't drawn at all. The wider the space is, the fewer things at its edge
 // are half-transparent, because they would stay in view for the whole conversation.
 static float AlphaOf(const TerrainScenery& thing, Vec3 seen, float stage, Vec3 camera) {
-    constexpr float bodyInBounds = 0.3f; // the bounds include the shadow
+    constexpr float bodyInBounds = 0.3f; // the body's radius as a share of the bounds' width, which includes the shadow
     constexpr float faintest = 0.25f, reach = 0.5f, sharpest = 0.05f;
     const Vec3 way = camera - seen, middle = thing.place.origin - seen;
     const float along = (middle.x * way.x + middle.z * way.z) / std::max(way.x * way.x + way.z * way.z, 0.01f);
@@ -97,7 +97,7 @@ static float AlphaOf(const TerrainScenery& thing, Vec3 seen, float stage, Vec3 c
 void Terrain::MakeSeeThrough(std::span<DrawItem> items, float alpha) const {
     for (DrawItem& item : items) {
         const std::string& shader = item.material->ShaderName();
-        if (shader == "Particles/Additive") item.color.a *= alpha; // a lamp's glass, but not its light on the ground
+        if (shader == "Particles/Additive") item.color.a *= alpha; // fades a lamp's glass, not its light on the ground
         if (shader != "Custom/Tree" && shader != "Custom/Prop") continue;
         auto& thin = transparentCopies[item.material];
         if (!thin) {

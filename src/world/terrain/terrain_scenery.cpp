@@ -125,8 +125,9 @@ std::vector<TerrainScenery> TerrainScenery::Within(const MapPlan& plan, gfx::Rec
         all.push_back(SceneryOf(thing.model, {thing.at.x, height + thing.lift, thing.at.y}, thing.turn, thing.scale));
         if (!thing.night) continue;
         all.back().kind = Shine;
+        // The light belongs to the first thing at the same place, its lamp. If there is none, it is its own obstacle.
         auto originOf = [](const TerrainScenery& one) { return one.place.origin; };
-        all.back().obstacle = std::ranges::find(all, originOf(all.back()), originOf)->bounds; // its lamp's, or its own
+        all.back().obstacle = std::ranges::find(all, originOf(all.back()), originOf)->bounds;
     }
     return all;
 }

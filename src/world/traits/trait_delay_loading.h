@@ -6,8 +6,8 @@
 // the proxy is destroyed and the object's components are sent "OnLoadResource".
 class TraitDelayLoading final : public PoolableComponent, public IResourceLoadable {
 public:
-    // Without an active proxy, it is the object's turn immediately. With a proxy and `loadingDone`, only destroys the
-    // proxy.
+    // Starts to wait. Without an active proxy, it is the object's turn immediately. With a proxy and `loadingDone`,
+    // only destroys the proxy.
     void Begin(Ptr<SceneObject> proxyObject, bool loadingDone = false);
     void LoadImmediately(); // does nothing if the object isn't waiting
 

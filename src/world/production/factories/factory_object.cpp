@@ -58,7 +58,7 @@ void FactoryObject::PlayProcessAnim(bool active) {
         if (part != processAnim) part->SetEnabled(active);
 }
 
-// A "start" or "end" clip is played completely before the opposite one begins.
+// Plays clips until they match animActive. A "start" or "end" clip is played completely before the opposite one begins.
 Routine FactoryObject::SyncProcessAnim() {
     using enum animType;
     while (isProducing != animActive) {

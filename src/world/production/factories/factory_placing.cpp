@@ -23,7 +23,7 @@ public:
         std::array pointLimits{row->FieldPointLimit1, row->FieldPointLimit2, row->FieldPointLimit3};
         if (!card.IsLockedByLevel() && card.inFieldCount < std::ssize(pointLimits))
             card.SetFPLimit(pointLimits[size_t(card.inFieldCount)]);
-        if (card.Price().crystal > 0) card.isNew = false; // no badge for another factory that costs crystals
+        if (card.Price().crystal > 0) card.isNew = false; // no "new" badge for another factory that costs crystals
     }
 
     Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {

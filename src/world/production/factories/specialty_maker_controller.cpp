@@ -114,7 +114,7 @@ void SpecialtyMakerController::ChangeProductState() {
         Data->FinishAt, GOAction<>::New(Object->object)->OnLive([self = Ptr(this)] { self->ShowCompleteProduct(); }));
 }
 
-// Only the owner and an accepted helper see the bubble.
+// Shows the finished product in a bubble, which only the owner and an accepted helper can see.
 void SpecialtyMakerController::ShowCompleteProduct() {
     Object->PlayProcessAnim(IsWorking());
     auto& data = DataManager::Instance();

@@ -4,8 +4,8 @@
 // The ground of a farm plot, which looks sown or empty.
 class FarmObject final : public ModelHolder {
 public:
-    void SetFarmState(bool crop);            // shows the state as soon as the model is loaded
-    Vec3 GetCameraLookAtPosition() override; // above the ridges, which would hide a frame on the ground
+    void SetFarmState(bool crop);            // shows sown or empty ground, as soon as the model is loaded
+    Vec3 GetCameraLookAtPosition() override; // above the ridges, which would hide the frame of a selected plot
 
 private:
     void OnModelLoaded() override { UpdateView(); }

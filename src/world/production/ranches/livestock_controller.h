@@ -22,7 +22,7 @@ public:
 
     void Sell(); // call this when the server has removed the animal; despawns it
 
-    // Called by its ranch.
+    // Called by the animal's ranch.
     void SetPlace();
     void SetUnPlace() { OnUnplace(); }
 

@@ -21,7 +21,7 @@ public:
     float WalkSpeed() const { return walkSpeed; }
     float RunSpeed() const { return runSpeed; }
 
-    // Takes effect with the next update. At `productAt`, the animal updates itself.
+    // Sets when the product is due. The next update shows the change. At `productAt`, the animal updates itself.
     void SetLivestockState(DateTime productAt);
     void EnqueueUpdateState(bool forced);
     void OnGather();                           // queues the harvest animation, after which the animal updates itself
@@ -32,7 +32,7 @@ public:
     void UpdateState(bool reset);
     void ChangeState(E_LIVESTOCK_STATE state, bool reset = false);
     void SetLook(const LivestockSpecies::Look& look);
-    // Returns how many seconds to wait before the next clip.
+    // Plays a clip. Returns how many seconds to wait before the next one.
     float ChangeAnimation(const std::string& clip, float normalizedTime = 0);
     float TimeInClip(const std::string& clip) const; // seconds in the clip's current loop; 0: the clip isn't playing
     bool HasSomewhereToGo() const { return DistanceToStop() > 0.0001f; }
@@ -65,7 +65,7 @@ private:
     Ptr<AnimalEye> eyes; // null: the model has none
     Ptr<SceneObject> fxShadow;
     Ptr<Running> wandering;
-    std::string boneName; // the name of its set of clips
+    std::string boneName; // the name of the animal's set of clips
     int32_t ranchNo = 0;
     float walkSpeed = 0, runSpeed = 0;
     DateTime produceAt;

@@ -31,7 +31,7 @@ struct LivestockStateWalk final : LivestockState {
             return livestock->ChangeState(E_LIVESTOCK_STATE::RUN);
         if (!IsSniffing()) livestock->Move(livestock->WalkSpeed());
     }
-    // Depends on the position in the walk clip, which continues from one walk to the next.
+    // Returns whether the walk clip has reached the part with sniffing. The clip continues from one walk to the next.
     bool IsSniffing() const {
         const float time = livestock->Species().forages ? livestock->TimeInClip("walk01") : 0;
         return time > LivestockObject::SniffsFrom && time <= LivestockObject::SniffsUntil;

@@ -131,7 +131,7 @@ private:
                data.RanchState == Orvo::RanchState::Normal && !data.IsFull();
     }
 
-    // Returns null if no ranch has room for such an animal.
+    // Returns the first ranch that has room for such an animal, or null if there is none.
     static Ref<RanchController> FirstHome(int32_t livestockRef) {
         return RanchManager::Instance().Find([=](auto& ranch) { return CanTake(*ranch, livestockRef); });
     }

@@ -22,7 +22,7 @@ public:
 
     void SetHelpVisiable(bool mayHelp); // `mayHelp`: the player may water trees in this town
     bool IsHelpCueVisible() const;
-    // While waiting for the response to a watering, the mark stays as it is.
+    // Keeps the mark as it is while the player is waiting for the response to a watering.
     void SetHelpCueFrozen(bool isWaiting);
     // Plays the mark's watering animation, removes the mark, and calls `onEnd`. Without a mark, calls `onEnd`
     // immediately.

@@ -12,7 +12,7 @@ public:
 
     void Plant(Ref<TreeData> data); // like Show, but the tree grows from a sprout
 
-    // Returns true if the player may water a tree. If not, the marks are updated when the next token is due.
+    // Returns whether the player may still water a tree. If not, the marks are updated once watering is possible again.
     bool IsTreeFertilize();
     void InitAllTreeState(); // shows or hides the mark that asks for water on every tree
 

@@ -92,8 +92,8 @@ void TreeObject::UpdateView() {
 
 // ---- planting
 
-// Where two transparent looks overlap, the one that is drawn first hides the parts of the other that are behind it. So
-// the more opaque one has to be drawn first.
+// Draws `first` before `second`. Where two transparent looks overlap, the one that is drawn first hides the parts of
+// the other that are behind it. So the more opaque one has to be first.
 static void DrawInTurn(Ptr<SceneObject> first, Ptr<SceneObject> second) {
     for (auto& look : {first, second}) GOHelper::SetRenderQueue(look, 0);
     GOHelper::SetRenderQueue(second, 1);

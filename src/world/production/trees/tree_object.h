@@ -18,7 +18,7 @@ public:
     void EnqueueUpdateView();
     void UpdateView();
 
-    // After each of these, the tree can't be selected until the next UpdateView.
+    // These functions queue an animation. From its start until the next UpdateView, the tree can't be selected.
     void OnShakeTree();
     void OnStrikeTree(); // fells a wilted tree, which fades out after the last blow
     void OnWiltTree();
