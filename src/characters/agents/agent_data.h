@@ -74,7 +74,7 @@ public:
     AgentData();
     ~AgentData() override;
     void PushState(Ref<AgentState> state);
-    void PopState(); // does nothing if only one level is left
+    void PopState(); // does nothing at the lowest level of the stack
     void SetCurrentState(Ref<AgentState> state);
 
     InstanceID agentID; // the NPC's ID

@@ -36,7 +36,7 @@ static void StopSequences(AgentExecutionData& level) {
     }
 }
 
-// Breaks reference cycles: a routine may refer to the agent that owns it.
+// Stops all of the agent's sequences. Otherwise, a routine that refers to its agent would keep the agent in memory.
 static void DropSequences(AgentData& agent) {
     agent.pendingTaskQ.clear();
     for (auto& level : agent.execStack) StopSequences(*level);
@@ -119,7 +119,7 @@ void AgentManager::SetAgentActive(InstanceID agentID, Ptr<CharacterBase> charact
 void AgentManager::Despawn(Ref<AgentData> agent) {
     if (!agent->currentExec) return;
     bool wasThere = std::exchange(agent->isTargetExists, false) || agent->isTargetActive;
-    // Clears the location even if the NPC wasn't there. Otherwise, the NPC would appear at the next scene change.
+    // Clears the location even if the NPC isn't in the scene. Otherwise, it would appear at the next scene change.
     agent->currentExec->spawnLoc = nullptr;
     NPCManager::Instance().UpdateSpawnLoc(agent);
     if (wasThere) PopStateNow(agent);

@@ -21,21 +21,21 @@ public:
     // Adds the row's agent, unless the row has no DefaultAgentState. A job then enters this state.
     void AddAgent(Ref<Blueprint::Npc> npcRef);
     Ref<AgentData> GetAgent(InstanceID agentID) const; // null: there is no such agent
-    // Returns the NPC's agent, or `agent` if `actor` isn't an ID.
+    // Returns the agent of the NPC with the ID `actor`. If `actor` isn't a number, returns `agent`.
     Ref<AgentData> GetActor(const std::string& actor, Ref<AgentData> agent) const;
     std::string GetCurrentState(InstanceID agentID) const; // the state's ID; empty: the agent has no state
     void CheckExistence(Ref<Blueprint::Npc> npcRef, Ref<AgentData> agent); // evaluates the row's ExistenceCond again
     void SetAgentActive(InstanceID agentID, Ptr<CharacterBase> character);
     void SetAgentDeactive(InstanceID agentID) { SetAgentActive(agentID, nullptr); }
-    // Removes the NPC now. If the NPC was there, also pops the agent's state, unless that is the last one.
+    // Removes the NPC now. If the agent's isTargetExists or isTargetActive is true, also calls PopState.
     void Despawn(Ref<AgentData> agent);
 
     // ---- the agents' states
     // These functions change the state immediately. An unknown state is logged as an error.
     void PushState(InstanceID agentID, const std::string& stateID);
     void PushState(Ref<AgentData> agent, const std::string& stateID);
-    void PopState(InstanceID agentID); // returns to the first state of the level below; does nothing at the last level
-    void ChangeState(InstanceID agentID, const std::string& stateID); // pushes or pops, depending on the states' levels
+    void PopState(InstanceID agentID); // returns to the first state of the level below, if there is one
+    void ChangeState(InstanceID agentID, const std::string& stateID); // pushes or pops if the state has another Level
     // Changes the state within the top level of the stack.
     void ChangeState(Ref<AgentData> agent, const std::string& stateID);
 

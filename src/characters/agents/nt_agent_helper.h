@@ -25,13 +25,15 @@ void ChangeState(InstanceID agentID, const std::string& stateID);
 // agent enters its first state and then changes to this one.
 void ChangeStateOnceInitialized(Agent agent, const std::string& stateID);
 
-// These functions take effect in the next frame. A sequence begins once its NPC is shown, and ends with its state.
+// These functions take effect in the next frame. A sequence begins once the NPC is shown, and is stopped when the agent
+// leaves its current state.
 void StartSequence(Agent agent, Routine sequence);
 void StopAllSequence(Agent agent);
 void Despawn(Agent agent);
 
 // These two functions take effect immediately, and drop pending calls to the three functions above. The NPC is shown
-// whenever the player is outdoors, or in that kind of room.
+// whenever the player is outdoors, or in a room of the same kind as `interiorID`. Houses, aquariums and craft shops
+// count as one kind.
 void SpawnAtOutdoor(Agent agent, Target target, bool immediatePartsLoading);
 void SpawnAtIndoor(Agent agent, InstanceID interiorID, Target target, bool immediatePartsLoading);
 void SetPosition(Agent agent, Vec2 position); // the NPC stands there from now on and watches the player
@@ -66,12 +68,12 @@ Ptr<Running> WaitUntilActionButtonClick(Ptr<SceneObject> target, ActionButtonID 
 // until the condition is true.
 Ptr<Running> ShowArrowBackAndWait(Ptr<SceneObject> target, Condition condition, float height, float waitTime);
 
-// `tag` is a tag that a dialogue script waits for. The functions for conversations also accept a key of the Dialog
-// table. They show its text in the UI's dialog state or, without `move`, in a window on top of the current screen. With
-// `move`, TalkAndWait first lets the player walk up to the NPC.
+// `tag` is a tag that a dialogue script waits for. The Talk functions also accept a key of the Dialog table, and then
+// show the key's text: with `move` in the UI's dialog state, otherwise in a window on top of the current screen. With
+// `move`, TalkAndWait also lets the player walk up to the NPC first.
 Ptr<Running> SpeakAndWait(Agent agent, std::string tag = ""); // waits until a speech bubble closes
 Ptr<Running> TalkAndWait(Agent agent, std::string tag, bool move, bool hideArrow);
-Ptr<Running> TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, bool hideArrow); // the player doesn't move
+Ptr<Running> TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, bool hideArrow); // the player doesn't walk
 Ptr<Running> PhoneAndWait(Agent agent, std::string tag);
 // These two functions don't wait for the conversation to end.
 void TalkCallback(Agent agent, std::string tag, bool move);

@@ -146,7 +146,7 @@ static Routine Routine_TalkAndWait(Agent agent, std::string tag, bool move, bool
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     YIELD(LetPlayerGetUp(player));
     if (move && agent->character) {
-        // Begins the conversation here, not in a callback of the walk, which might run after the script has ended.
+        // Waits for the walk instead of passing a callback, which might run after the script has ended.
         player->MoveTo(agent->character->object->WorldPosition(), talkingDistance, nullptr, nullptr);
         while (player->IsOnItsWay()) YIELD();
     }

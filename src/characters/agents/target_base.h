@@ -16,7 +16,7 @@ namespace Reactive {
 NAMED_ENUM(
     Targets, Undefined, Direction, Pos, Grid, SpawnPoint, Waypoint, Player, Npc, Object, Building, Room, Door, Train)
 
-inline constexpr char UnusableTarget[] = "Not implemented!"; // logged if the command can't use that kind of target
+inline constexpr char UnusableTarget[] = "Not implemented!"; // logged when a function can't use that kind of target
 
 struct TargetBase : Obj {
     using Board = Ref<BehaviorTree::Blackboard>;
@@ -49,7 +49,7 @@ struct TargetPos final : TargetBase {
     void ExprToValue(Board blackboard) override;
     Ref<TargetBase> Clone() const override { return New<TargetPos>(valueExpr); }
 
-    float x = 0, y = 0; // a logic position
+    float x = 0, y = 0; // a position on the ground
     std::string valueExpr;
 };
 
@@ -104,7 +104,7 @@ struct TargetObject final : TargetBase {
     void SetReference(std::string newValueExpr, std::string newOffsetExpr, float newDistance);
     void ExprToValue(Board blackboard) override;
     Ref<TargetBase> Clone() const override;
-    Ptr<SceneObject> GetSceneObject() const; // the object of objectRef; null: there is none, or it was destroyed
+    Ptr<SceneObject> GetSceneObject() const; // the object in `objectRef`; null: there is none, or it was destroyed
 
     int64_t instanceID = 0;
     float offsetX = 0, offsetY = 0;

@@ -4,7 +4,7 @@
 // The shadow below a character. If the quality setting disables these shadows, the functions have no effect.
 class CharacterShadow final : public Component {
 public:
-    void InitShadow(); // call this after the quality setting has changed, or the character has gone through a door
+    void InitShadow(); // adapts the shadow to the quality setting, and to being indoors or outdoors
     void ShowShadow() { SetHidden(false); }
     void HideShadow() { SetHidden(true); } // used while the character is sitting, for example
     void ResetShadow();
@@ -18,7 +18,7 @@ public:
 private:
     void SetHidden(bool hide);
 
-    bool hidden = false; // kept even while there is no shadow
+    bool hidden = false; // true: HideShadow was called, even if there is no shadow now
     Ptr<SceneObject> fxShadow, spineTransform;
 };
 

@@ -38,7 +38,7 @@ private:
     void SetCorkFloating(bool on);
 
     Ptr<SceneObject> fishingrodRoot, rodTip;
-    Vec3 restPosition; // the cork's position relative to fishingrodRoot
+    Vec3 restPosition; // where the cork hangs on the rod, relative to fishingrodRoot
     Quat restRotation;
     bool isAttached = true;
 };

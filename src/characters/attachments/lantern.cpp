@@ -24,7 +24,8 @@ void Lantern::ApplyLuminance(float, float glowValue) {
     SetActive(glowValue != 0);
 }
 
-// The lantern floats at head height, so only the sideways distance counts.
+// Returns true if a lantern at this position hides one of the people from the camera. Ignores the height, because the
+// lantern floats at head height.
 static bool HidesOneOf(const std::vector<Ptr<SceneObject>>& people, Vec3 lantern) {
     constexpr float headAndBalloon = 0.5f; // half the width of a head and the lantern together
     const auto camera = Camera::Main()->object;

@@ -108,8 +108,8 @@ Routine PondFishingrod::FloatCork() {
     AttachCork();
 }
 
-// A pressed wheel reels the cork in, more slowly if the line is tight. While the fish resists, the cork stays where it
-// is, or drifts back if the wheel is released.
+// Returns where the cork should move, and how fast. A pressed wheel reels it in, more slowly if the line is tight.
+// While the fish resists, the cork stays where it is, or drifts back if the wheel is released.
 PondFishingrod::CorkMove PondFishingrod::NextCorkMove() const {
     using enum E_CHARACTER_STATE;
     constexpr float atOnce = 10, driftSpeed = 0.3f, slackest = 1;

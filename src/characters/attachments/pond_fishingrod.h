@@ -16,7 +16,7 @@ public:
 
     void DropCork(Vec3 place, Ptr<SceneObject> fishingSpotFX); // the effect, if any, follows the cork
     void AttachFishObject(int32_t fishRefID, Vec3 pondFishSpawnPoint);
-    // Attaches the fish to the cork, so that both are pulled out. If there is no fish yet, creates one from that row.
+    // Attaches the fish to the cork, so that both are pulled out. If there is none yet, creates one from `fishRefID`.
     void Hook(int32_t fishRefID);
 
     Ptr<PondFishObject> GetFishObject() const; // null: the fish hasn't appeared yet, or has left

@@ -25,7 +25,7 @@ struct Way;
 enum class ReleasePropOptions {
     None = 0,
     SendSync = 1,         // notify the other players
-    MandatoryRelease = 2, // gets off even if the character is still getting on the prop
+    MandatoryRelease = 2, // the character gets off the prop even while it is still getting on
     FallOnGround = 4,     // the character drops to the ground through the object below it
     FastMove = 8,
 };
@@ -105,7 +105,7 @@ public:
     static ClipNames CopyAnims(Ptr<ClipPlayer> destAnim, Ptr<ClipPlayer> srcAnim, Blueprint::Gender gender);
 
     Blueprint::Gender Gender() const { return gender; }
-    void InitAnimation(std::vector<std::string> animSets); // call this after InitBones; skips sets without a template
+    void InitAnimation(std::vector<std::string> animSets); // loads the sets that have a template; call InitBones first
     void ResetGender(Blueprint::Gender newGender);
     ClipNames AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& animSet); // empty: no such set
     void RemoveAnimSet(const std::string& prefix); // a clip that is playing is removed once it stops
@@ -142,7 +142,7 @@ public:
     void ChangeSocketItem(EquipmentSocket socketType, Ref<EquipmentItem> equipmentRef, bool playAnim);
     void SetEquipmentResource(EquipmentSocket socketType, Ref<EquipmentResource> resource);
     Ref<EquipmentResource> GetEquipment(EquipmentSocket socket); // null: the socket is empty
-    Ref<EquipmentResource> GetEquippedTool();                    // the item in the left hand, otherwise the right one
+    Ref<EquipmentResource> GetEquippedTool();                    // the item in the left hand, or else in the right hand
     Ptr<SceneObject> GetNeckTransform();
     Vec3 GetModelPosition(); // the position of the model's feet, even if a clip or a seat has moved them
     void SyncToModelTransform();
@@ -166,17 +166,17 @@ public:
     // ---- steps and turns: character_base_steps.cpp
     MoveType moveType = MoveType::Undefined;
     float walkSpeed = 2;
-    float runSpeed = 5.5f;        // 0: it never runs
+    float runSpeed = 5.5f;        // 0: the character never runs
     float moveSpeed = 1;          // multiplies both speeds; a boost raises it
     DateTime startSpeedTime;      // when the boost began, in server time
     int applyMoveSpeedMinute = 0; // minutes that the boost lasts; 0: no limit
     bool onRiding = false;        // something else moves the character, such as a train
-    bool fixedPosition = false;   // physics doesn't move its object
+    bool fixedPosition = false;   // physics doesn't move the character
     Ptr<PhysicalObject> followTarget;
     float followRange = 10;
     bool ignoreFollowRange = false;
-    Vec2 standPos; // where an NPC should stand; standRange: how far it can move away, 0: no limit
-    float standRange = 0;
+    Vec2 standPos;        // where an NPC should stand
+    float standRange = 0; // how far the NPC can move away from standPos; 0: no limit
 
     float MoveSpeed() const { return fastMove ? moveSpeed * FastMoveFactor : moveSpeed; }
     bool FastMoveMode() const { return fastMove; }
@@ -184,7 +184,7 @@ public:
     bool HasSomewhereToGo() const { return distanceToStop > StoppedDistance; }
     // The cell that the character last stepped on, as it was at that time.
     const std::optional<Grid>& CurrentGrid() const { return currentGrid; }
-    GridAttributes GroundMaterial() const; // the material of that cell; None: it is outside the map
+    GridAttributes GroundMaterial() const; // the material of CurrentGrid; None: there is no such cell
     void Move(float speed) override;       // moves the character by one frame's step
     void StopMove(bool lookAtCamera);      // stops the character where it stands; to end a path, call StopPathMove
     bool IsArrived(bool tolerant) const;
@@ -217,13 +217,13 @@ public:
     void StopPathMove(bool lookAtCamera);
     bool FollowPath(float deltaTime); // false: there is no path, or the character can't walk in its current state
 
-    // While the character can't be seen, it skips the part of its path that is off the screen.
+    // If true, a character that can't be seen skips the beginning of a path that leads onto the screen.
     bool canWarpAlongPath = true;
     bool IsPathRequested() const { return pathRequested; }
     bool IsOnItsWay() const { return pathRequested || moveType == MoveType::Path; } // also while waiting for a path
     bool IsManualSyncMoveMode() const { return manualSyncMove; }
     int PathID() const { return pathID; } // different for each path
-    // Different for each MoveTo, even while the character is still getting off its prop.
+    // Returns the number of the latest accepted call of MoveTo, even if the character is still getting off its prop.
     int LatestMoveID() const { return latestMoveID; }
     float PathStopAtDistance() const { return pathStopAtDistance; }
     float GetRemainingPathDistance() const;
@@ -237,7 +237,7 @@ public:
 
     std::vector<Vec3> waypoints; // x and y on the ground, z is the height
     WaypointPlayMode waypointPlayMode = WaypointPlayMode::Loop;
-    float waypointTimer = 0; // 1.5: halfway from the second to the third waypoint
+    float waypointTimer = 0; // the position between waypoints; 1.5: halfway from the second to the third
     float waypointSpeed = 1; // waypoints per second
     void SetWaypointMoveType(std::vector<Vec3> points, float speed);
     bool UpdateWaypoint(float deltaTime); // false: there are no waypoints
@@ -245,8 +245,8 @@ public:
     virtual bool HasWaypoints() const { return false; }
 
     // ---- seats, beds and other props: character_base_props.cpp
-    // Reserves a place on the prop, before the character walks there. UnoccupyProp must be called even if this returns
-    // false.
+    // Reserves a place on the prop, before the character walks there. Returns false if the place isn't free. Call
+    // UnoccupyProp even then.
     bool OccupyProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint);
     void UnoccupyProp();
     Ptr<TraitPropActionPoint> GetOccupyingProp() const { return occupyingProp; }
@@ -266,7 +266,8 @@ public:
     void PlaceOnProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket);
     void PlaceBesideProp(Vec3 position, float angle);
     static Pose ModelPoseOn(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket);
-    void SwingModelWith(Ptr<SceneObject> swingPart); // lasts until the character is placed again; null: stops it
+    // Makes the model move with the part until the character is placed again. Null ends this immediately.
+    void SwingModelWith(Ptr<SceneObject> swingPart);
 
 protected:
     virtual void OnSpawned();
@@ -290,7 +291,7 @@ private:
 
     Ref<CharacterStateManager> stateManager;
     Ref<EmotionStateManager> emotionManager;
-    bool Spawned = false; // the loading of a part has been requested
+    bool Spawned = false; // true once the character has been dressed, even if its parts are still loading
     bool Loaded = false;
     bool hidden = false;
     Ptr<TraitVisibility> traitVisible;
@@ -384,7 +385,7 @@ private:
     bool manualSyncMove = false;
     bool warped = false; // the character has skipped a part of this path, which it may do only once
     Action<> pathReachedAction, pathCanceledAction;
-    int latestMoveID = 0; // counts the orders, so that a waiting order notices a newer one
+    int latestMoveID = 0; // counts the calls of MoveTo, so that a waiting call notices a newer one
 
     // props
     void CallAfterReleasePropHandler(Action<> actionHandler, bool queue, bool fallOnGround);

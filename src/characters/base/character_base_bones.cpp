@@ -90,7 +90,7 @@ void CharacterBase::ChangeSocketItem(EquipmentSocket socketType, Ref<EquipmentIt
         ChangeState(New<CharacterStateEquipRelease>());
 }
 
-// Returns true for the tools whose states need the model in the same frame.
+// Returns true for tools whose model must be loaded immediately, because the character uses it in the same frame.
 static bool IsNeededAtOnce(const EquipmentItem& item) {
     using namespace GameConfig::Contents;
     constexpr int32_t tools[] = {ItemRefID_Clamhoe, ItemRefID_Ax, ItemRefID_Stick, ItemRefID_Fishrod, ItemRefID_Pot,

@@ -215,7 +215,8 @@ bool CharacterBase::FollowPath(float) {
     return true;
 }
 
-// The farther the character is from this stretch of the path, the more directly it heads back to it.
+// Returns the point to head for on the path from `from` to `to`: up to ForwardLook ahead, but less if the character has
+// strayed from the path.
 static Vec2 CalculateNextPathTargetPoint(Vec2 position, Vec2 from, Vec2 to) {
     float length = Length(to - from);
     if (length == 0) return from;

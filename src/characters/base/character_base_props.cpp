@@ -190,8 +190,8 @@ void CharacterBase::CallAfterReleasePropHandler(Action<> actionHandler, bool que
 
 // ---- getting off immediately
 
-// Frees the place for others. The character's own state can't change while it is disabled, so it only leaves the prop in
-// the first frame after it is enabled again (ReleaseLostProp).
+// Frees the character's place on its prop for others. The character's own state can't change while it is disabled, so
+// ReleaseLostProp ends that state in the first frame after the character is enabled again.
 void CharacterBase::OnDisable() {
     bool wasOnProp = occupation == Occupation::InUse;
     UnoccupyProp();
@@ -203,13 +203,13 @@ void CharacterBase::ReleaseLostProp() {
     if (occupation != Occupation::InUse) return UnoccupyProp();
     ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
     auto [x, y] = CurrentGridPos();
-    AvatarManager::Instance().MoveEverybodyOff({x, x, y, y}); // the prop may have been moved here
+    AvatarManager::Instance().MoveEverybodyOff({x, x, y, y}); // the prop may now stand where the character is
 }
 
-// Called after every change from a state on a prop to one that isn't. If the character got off normally, the end state
-// has already done most of this.
+// Frees the prop and places the character beside it. Called when the character changes from a state on a prop to one
+// that isn't. If it got off normally, most of this has already been done.
 void CharacterBase::StepOffProp() {
-    if (occupation == Occupation::InUse) UnoccupyProp(); // keeps a place that a handler has just reserved
+    if (occupation == Occupation::InUse) UnoccupyProp(); // not if a handler has just reserved another place
     if (placedOnProp) PlaceBesideProp(propEntry, currentAngle);
     ResetModelPose();
     if (auto shadow = Get<CharacterShadow>()) shadow->ShowShadow();

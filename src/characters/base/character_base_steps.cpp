@@ -24,8 +24,8 @@ void CharacterBase::Move(float speed) {
     GenerateFootDust();
 
     if (moveType == MoveType::Path) return StepAlongPath(next);
-    // Checks one step ahead, but not beyond the target. Otherwise, a wall behind the target could stop the character in
-    // a long frame.
+    // Checks one step ahead, but not beyond the target. Otherwise, a wall behind the target could stop the character
+    // when a frame takes long.
     float ahead = std::min(step, Length(targetPosition - next));
     bool leavesTheRails = GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_GET_OFF; // the rails are walled off
     if (!leavesTheRails && CheckCollision(next, ahead, currentPosition, LayerDef::maskForMoveCollision)) {
@@ -35,8 +35,8 @@ void CharacterBase::Move(float speed) {
         currentPosition = next;
 }
 
-// Paths are found on the grid of cells, and touch the corners of obstacles. So the character steps around whatever it
-// runs into, and gives up only when it no longer gets closer to the end.
+// Moves the character to `next`, or around whatever is in the way, because paths touch the corners of obstacles. Stops
+// the character if neither is possible, or if it no longer gets closer to the end of the path.
 void CharacterBase::StepAlongPath(Vec2 next) {
     constexpr float nearEnough = 0.65f; // counts as arrived if something blocks the last bit of the way
     constexpr float progress = 0.05f, patience = 1;

@@ -45,8 +45,8 @@ void SitForMakeover(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> chai
 // Enters the state if the character is roughly at that position and angle. Otherwise, the character walks to the
 // position first.
 void ChangeStateSync(Ptr<CharacterBase> character, Ref<CharacterState> state, Vec2 targetPos, float targetAngle);
-void PlayerActionEnter(Ptr<CharacterBase> character, Ptr<SceneObject> enterance); // walks to a room's exit
-// Turns to the camera if `target` is the player's own object.
+void PlayerActionEnter(Ptr<CharacterBase> character, Ptr<SceneObject> enterance); // walks to this exit of a room
+// Turns the character to `target`, or to the camera if `target` is the character itself.
 void PlayerActionTurnToward(Ptr<CharacterBase> playerCharacter, Ptr<SceneObject> target);
 
 // ---- colliders
@@ -57,7 +57,7 @@ void AddCapsuleCollider(Ptr<SceneObject> bone, float radius, float height, int d
 // Characters with this collider make room for each other.
 Ptr<CharacterAvoidance> AddAvoidanceCollider(Ptr<SceneObject> character);
 
-// Sets the clips ("AnimSet_human") of a model that only displays an outfit, and its gender's idle clip.
+// Gives a model that only displays an outfit its set of clips (such as "AnimSet_human") and its gender's idle clip.
 void SetupAnimation(
     Ptr<::SetupAnimation> setupAnim, int bundleNumber, const std::string& animSetName, Blueprint::Gender gender);
 }

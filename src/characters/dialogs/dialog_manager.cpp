@@ -33,7 +33,7 @@ void DialogManager::Update() {
     if (isQuiet && CanExecuteDialog(nullptr) && ui.IsPlayerRangePerceptive()) triggers.CollectPeripheralEvents();
 }
 
-// Returns false if no dialog is waiting.
+// Starts the next dialog if the current screen allows it. Returns false if no dialog is waiting.
 bool DialogManager::BeginNext() {
     if (delayedCurrent) {
         if (CanExecuteDialog(delayedCurrent)) Begin(std::exchange(delayedCurrent, nullptr));

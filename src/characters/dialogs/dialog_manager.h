@@ -19,7 +19,7 @@ public:
     void Awake() override;
     void Start() override { talks.clear(); }
     void Update() override;
-    void UnloadTown(bool switchTown) override; // drops all dialogs, without stopping them
+    void UnloadTown(bool switchTown) override; // drops all dialogs, without calling their OnStop
     bool OnMessage(Ref<EventBase> msg) override;
 
     Ref<DialogBase> Current; // null: nobody is talking
@@ -28,17 +28,17 @@ public:
     void SetDialogTalkerID(InstanceID id) { dialogTalkerID = id; }
     bool IsCameraZoomIn() const { return dialogOpened; }
 
-    // Starts the dialog now. If another dialog is running, the new one starts next, before the queue, and replaces any
-    // dialog that was to start next.
+    // Starts the dialog now or, if another one is running, right after that one and before the queue. If several are
+    // opened in the meantime, only the last one starts.
     void Open(Ref<DialogBase> dialog);
-    // Puts the dialog first in the queue, in place of a bubble waiting there. If the dialog is a talk and nothing else
-    // is queued, also ends the current bubble.
+    // Puts the dialog first in the queue and removes any speech bubbles that were first. If nothing else is queued, and
+    // the dialog isn't a bubble itself, also ends the current bubble.
     void Enqueue(Ref<DialogBase> dialog);
     bool CanExecuteDialog(Ref<DialogBase> dialog) const;
     void Stop();
     void StopBubbleTalk();
     void Close();            // ends the dialog, hides its window, and discards pending events
-    void ResetRangeEvents(); // discards events about characters near the player and stops the bubble
+    void ResetRangeEvents(); // discards events about characters near the player and ends the current speech bubble
     bool TestForSignal() { return std::exchange(eventSignal, false); }
     // Receives the scripts' Event nodes and the events of chosen options. None of these events has any effect.
     static void RequestEvent(

@@ -264,7 +264,7 @@ bool HasMatchingEvent(const WaitNode& wait, const EventBase& event, Talk& speake
         case EventBits::CharacterAction: return TestCharacterActionEvent(wait, event, speaker);
         default: return false;
         }
-    } catch (const std::bad_any_cast&) { // the event's parameters have different types
+    } catch (const std::bad_any_cast&) { // the event's parameters don't have the expected types
         return false;
     }
 }

@@ -27,7 +27,7 @@ private:
     DialogEventStorage& triggeredEvents;
 };
 
-// The version for the system talker. Its dialogs don't change the UI state, and its bubbles can be spoken by an NPC.
+// The TriggerDialog of the system talker, whose dialogs don't change the UI state. An NPC can speak its bubbles.
 class SysTriggerDialog final : public TriggerDialog {
 public:
     using TriggerDialog::TriggerDialog;

@@ -12,7 +12,7 @@
 COMPONENT(CharacterFace, Component)
 
 static constexpr char RestingExpr[] = "Idle";
-static constexpr Vec2 EyeFrame{102, 64}, MouthFrame{52, 32}; // in the same units as the sides of the sheets below
+static constexpr Vec2 EyeFrame{102, 64}, MouthFrame{52, 32}; // the size of a frame, in the same units as the sheets
 static constexpr float OwnSheetSide = 256, SharedSheetSide = 512;
 
 void CharacterFace::SetFacePart(Ptr<SceneObject> part, int faceBundleNumber, std::string resourceName) {

@@ -8,7 +8,7 @@ class Material;
 // A face's model has two children: "off" shows frames from its own sheet, "on" from one that all faces share.
 class CharacterFace final : public Component {
 public:
-    // The face starts with the expression "Idle".
+    // Sets the model of the face, which starts with the expression "Idle".
     void SetFacePart(Ptr<SceneObject> part, int bundleNumber, std::string faceResourceName);
     void ChangeFacialExpr(std::string nextExprID, bool forceChange, bool playAnim);
     void Express(Blueprint::FacialExpressions expr);

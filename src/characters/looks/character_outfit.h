@@ -10,7 +10,7 @@ class NpcData;
 class TraitMannequin;
 
 namespace CharacterHelper {
-// Changes the items in all sockets and plays the character's clip for the change at `playAnimSocket`. If the hair,
+// Changes the items in all sockets. If `playAnimSocket` gets another item, the character plays a clip. If the hair,
 // face, body, hair colour or skin colour is unknown, uses the default and logs a warning. To hide the hair, face or
 // body, wear an item that covers it.
 void ApplyOutfit(

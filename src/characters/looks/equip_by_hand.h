@@ -6,7 +6,7 @@
 class EquipBody final : public Component {
 public:
     Color skinTintColor;
-    bool updateNow = false; // true: applies this component in the next frame, once
+    bool updateNow = false; // true: the character puts this body on in the next frame
 
     void Update() override;
 };
@@ -15,7 +15,7 @@ class EquipHair final : public Component {
 public:
     Color color1{0, 0, 0, 1}, color2{0, 0, 0, 1}, color3{0, 0, 0, 1}, rimColor{0, 0, 1, 1};
     float rimPower = 0;
-    bool updateNow = false; // true: applies this component in the next frame, once
+    bool updateNow = false; // true: the character puts this hair on in the next frame
 
     void Update() override;
 };

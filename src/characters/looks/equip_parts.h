@@ -11,7 +11,7 @@ class EquipParts final : public Component {
 public:
     Ref<Template> templateBone, templateHair, templateFace, templateCloth;
     Ref<Template> templateHeadAcc, templateBodyAcc, templateLHandAcc, templateRHandAcc;
-    Ptr<SceneObject> partParent; // null: its own object
+    Ptr<SceneObject> partParent; // what the parts are attached to; null: this object
     Color colorHair1, colorHair2, colorHair3, colorHairRim{0, 0, 0, 1};
     float hairRimPower = 0;
     Color colorSkinTint;

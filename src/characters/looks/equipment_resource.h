@@ -23,11 +23,11 @@ struct EquipmentResource final : Obj {
     explicit EquipmentResource(Ref<EquipmentItem> item)
         : ModelName(item->ModelName), Item(item), AnimSet(item->AnimSet) {}
 
-    Ptr<::SceneObject> Model() const; // the child of the holder; null until the model has been loaded
+    Ptr<::SceneObject> Model() const; // null until the model has been loaded
 
     std::string ModelName;
     Ref<EquipmentItem> Item;
-    Ptr<::SceneObject> SceneObject; // the holder
+    Ptr<::SceneObject> SceneObject; // the model's parent; the model itself if EquipBody or EquipHair has put it on
     std::string AnimSet;
     PartColors Colors;
     ClipNames AnimClipNames; // the clips that its set has added

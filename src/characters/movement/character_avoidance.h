@@ -13,7 +13,7 @@ public:
     void OnTriggerEnter(Ptr<Collider> other) override;
     void OnTriggerExit(Ptr<Collider> other) override;
 
-    // Works only while the character is idle. Afterwards, the character turns back to the direction that it was facing.
+    // Makes an idle character take a step away from `place`, and then turn back to the direction that it was facing.
     void StepAwayFrom(Vec3 place, float distance = 0.5f);
     void StepIntoView(Ptr<CharacterBase> other); // steps aside if one of the two hides the other from the camera
 

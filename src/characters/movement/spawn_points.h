@@ -11,7 +11,7 @@ struct LocalPosition;
 
 namespace SceneHelper {
 struct StandingSpot {
-    Vec2 position; // a logic position
+    Vec2 position; // on the ground
     float height = 0, angle = 0;
 };
 
@@ -42,7 +42,7 @@ Ptr<FieldSlot> FindFieldSlot(IdentifierType type, int slotNo);
 
 // Returns true if the position is in the same area as the player, and in the same room or, like the player, outdoors.
 bool IsInThisScene(const LocalPosition& position);
-// A follower stands one `characterSize` to the left of the point.
+// Returns where a character stands at the spawn point. A follower stands one `characterSize` to the left of it.
 StandingSpot ExtractPositionFromSpawnPoint(bool isOutdoor, float characterSize, bool asFollower, Pose spawnPoint);
 // Sets the position of a character who enters the scene. Without a spawn point, only logs an error.
 void MoveToSpawnPoint(LocalPosition& position, std::optional<Pose> spawnPoint, bool asFollower);

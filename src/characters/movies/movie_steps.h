@@ -17,5 +17,6 @@ void RemoveEffect(const MovieSetting& step);
 Routine PlayNpcStep(MovieSetting step);
 Routine PlayerVisitBuilding(MovieSetting step);
 Routine MoveOutdoor();
-Routine OpenShop(MovieSetting step); // opens the shop in `value`, otherwise the beauty shop, unless it is already open
+// Opens the shop with the ID in `value` or, if there is none, the beauty shop. Does nothing if it is already open.
+Routine OpenShop(MovieSetting step);
 }

@@ -33,7 +33,8 @@ static Vec3 GroundPointOf(const Reactive::TargetBase& target) {
     return GroundPointAt({position.x, position.y});
 }
 
-// A shop has several grades, with the same keeper in each. So only the type of shop is compared.
+// Returns false if the location isn't in the current scene. Always accepts the kinds of rooms in the list below. For
+// other shops, only the type must match, because the keeper is the same in all of a shop's grades.
 static bool IsInThisScene(const AgentLocation& location) {
     using enum IdentifierType;
     auto scene = DataManager::Instance().GetWorldScene();

@@ -13,8 +13,8 @@ struct TargetWaypoint;
 }
 
 // An NPC of the town: its outfit, where it is, and how it should move. Its agent also uses this while the NPC has no
-// character in the scene, so positions are logic positions. If an operation can't use a kind of target, the NPC doesn't
-// move, and the log says "Not implemented!".
+// character in the scene. If an operation can't use a kind of target, the NPC doesn't move, and the log says "Not
+// implemented!".
 class NpcData final : public Obj {
 public:
     static constexpr float waypointSpeed = 0.3f;
@@ -43,7 +43,7 @@ public:
     bool run = false, lookAtPlayer = false, stepAwayFromPlayer = false;
     float standRange = 0;
     Ref<Waypoints> allocatedWaypoints; // the path that the NPC has taken from the pool; null: none
-    std::vector<Vec3> waypoints;       // x and y are the logic position
+    std::vector<Vec3> waypoints;       // x and y on the ground, z is the height
     CharacterBase::WaypointPlayMode waypointPlayMode = CharacterBase::WaypointPlayMode::Loop;
     float followRange = 0;
     Ptr<PhysicalObject> followTarget;
@@ -54,7 +54,7 @@ public:
     void SetStandMode(bool looksAtPlayer, bool stepsAwayFromPlayer, float range);
     // Returns the point in the world that its character should walk to.
     Vec3 SetMoveToMode(bool runs, bool looksAtPlayer, const Reactive::TargetBase& target);
-    // If the target has no group, the NPC keeps its current path.
+    // Makes the NPC walk along a path of the target's group or, if the target has no group, along its current path.
     void SetMoveAlongMode(CharacterBase::WaypointPlayMode playMode, bool connectStartPos,
         const Reactive::TargetBase& target, WaypointPool& waypointPool);
     void SetFollowMode(bool runs, const Reactive::TargetBase& target);

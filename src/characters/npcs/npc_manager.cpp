@@ -88,7 +88,7 @@ void NPCManager::RegisterAgents() {
 
 void NPCManager::UnloadTown(bool) {
     for (auto& npc : std::exchange(npcs, {})) Unplace(npc);
-    for (auto& [id, data] : dataSlots) Unplace(data->npc); // a sailor without a seat isn't in the list
+    for (auto& [id, data] : dataSlots) Unplace(data->npc); // a sailor without a seat isn't in `npcs`
     dataSlots.clear();
     waypointPool->Clear();
 }

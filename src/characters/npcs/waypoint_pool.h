@@ -12,7 +12,7 @@ struct Waypoints final : Obj {
     int32_t interiorRefID = 0; // the room; 0: outdoors
     int32_t id = 0;            // its ID in the file; 0: none
     int32_t level = 0;         // minimum level of the town
-    std::vector<Vec3> data;    // x and y are the logic position
+    std::vector<Vec3> data;    // x and y on the ground, z is the height
     bool invalid = false;      // something stands on one of its points
 };
 

@@ -10,9 +10,9 @@ public:
 
     // Cancels the character's routes and path, and takes it off its prop, before it is moved elsewhere.
     void CancelActions();
-    // Called when the character has fallen behind its player, who is at `place` or on the way there. Cancels what the
-    // character is doing, and moves it there immediately unless it is near enough to walk. Does nothing if the
-    // character can't stand there.
+    // Call this when the character has fallen behind its player, who is at `place` or on the way there. Cancels what
+    // the character is doing and, unless it is near enough to walk, moves it to `place` immediately. Does nothing if
+    // the character can't stand there.
     void CatchUp(Vec2 place);
     // Moves the character there directly if it can stand there, because the other player's client has found a path.
     void OnPathNotFound(Vec2 requestedTargetPos) override;

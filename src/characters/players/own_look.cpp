@@ -53,7 +53,8 @@ void PreviewWith(Ref<Blueprint::Equipment> piece) {
 
 void Restore() { Preview(Copy()); }
 
-// The wardrobe isn't one of these screens, because it sends each choice to the server immediately.
+// Returns true on a screen for trying things on. The wardrobe doesn't count, because it sends each choice to the server
+// immediately.
 static bool IsTryingSomethingOn() {
     return UIManager::Instance().IsInState({UIState::TryOn, UIState::BeautyShop, UIState::ChangeAvatar});
 }

@@ -71,7 +71,7 @@ static bool WillSoonBeFree(E_CHARACTER_STATE state) {
     return CharacterHelper::IsPropEndState(state) || state == E_CHARACTER_STATE::TRAIN_GET_OFF;
 }
 
-static bool PlaysWithOthers(E_CHARACTER_STATE state) { // all players of a round get off when it ends
+static bool PlaysWithOthers(E_CHARACTER_STATE state) { // true: the character gets off once the round has ended
     using enum E_CHARACTER_STATE;
     return state == COPLAY_HOLD || state == COPLAY_START || state == COPLAY_IDLE;
 }

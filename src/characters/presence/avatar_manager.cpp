@@ -39,7 +39,7 @@ Ptr<PlayerCharacter> AvatarManager::GetPlayerCharacter() {
             playerCharacter = tagged[0]->Get<PlayerCharacter>();
 
     bool hasArrived = GameManager->IsTownActive() && DataManager::Instance().TownLoadFinished;
-    bool isMissed = !playerCharacter && hasArrived; // a map shown on its own has no player
+    bool isMissed = !playerCharacter && hasArrived; // hasArrived is false on a map that is shown on its own
     if (isMissed && !playerWasMissed) DCon::LogWarning("Cannot find player character");
     playerWasMissed = isMissed;
     return playerCharacter;

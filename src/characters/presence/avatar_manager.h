@@ -28,7 +28,7 @@ public:
     Ref<MyAvatarData> GetMyAvatar() const;
     Ref<AvatarData> GetAvatar(int64_t avatarID) const;                // null: the avatar isn't in the town
     Ref<AvatarData> EnsureHasAvatarCharacter(Ref<AvatarData> avatar); // adds `avatar` to Avatars unless its ID is there
-    Ref<AvatarData> SetFriendOnline(Ref<AvatarData> avatar);          // the player's moves are sent from then on
+    Ref<AvatarData> SetFriendOnline(Ref<AvatarData> avatar);          // also starts to send the player's moves
     void SetFriendOffline(int64_t avatarID);
     bool HasOnlineFriends() const { return !OnlineFriends.empty(); }
     bool HasActiveFriends() const;             // at least one of OnlineFriends is in the scene

@@ -74,7 +74,8 @@ void AvatarManager::RemapAvatarID(Ref<AvatarData> me) {
     Avatars[me->ID] = me;
 }
 
-// Deactivates the avatar's object and keeps it. Returns the object that was kept before, if it is of the right kind.
+// Deactivates the avatar's object and keeps it. Returns the object that was kept before, unless `withFigure` requires
+// another kind.
 static Ptr<SceneObject> SwapForInactiveObject(AvatarData& avatar, bool withFigure) {
     auto kept = avatar.InactiveObject;
     if (kept && bool(kept->Get<CharacterBase>()) != withFigure) kept = nullptr;

@@ -41,7 +41,7 @@ void CharacterNetSyncPlayback::Update() {
     Playback();
 }
 
-// A character that is getting on or off a prop refuses all orders, even if no route made it do so.
+// Returns true if the next route can start. A character that is getting on or off a prop would refuse to move.
 bool CharacterNetSyncPlayback::CanBegin() const {
     if (!started || isReplaying || payloads.empty() || !GameManager->IsTownActive()) return false;
     auto state = Get<CharacterBase>()->GetCurrentCharacterState();

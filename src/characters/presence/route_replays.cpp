@@ -202,8 +202,9 @@ static ReplayProgress OnUnplay(const Replay& replay) {
 
 // ---- screens and games
 
-// The hair designer's chair has no ID that a route could name, so another player's UI state shows whether they are
-// sitting in it. The designer serves only the town's owner, so in the player's own town the chair stays free.
+// Makes another player's character sit in the hair designer's chair, or get up. Their UI state shows whether they sit
+// there, because the chair has no ID that a route could name. In the local player's own town, the chair stays free,
+// because the designer serves only the town's owner.
 static void ShowInSalon(Ptr<CharacterBase> character, bool sits) {
     auto room = BeautyShopInteriorController::CurrentRoom();
     if (!room || DataManager::Instance().IsInMyTown() || !GOHelper::IsActive(character)) return;

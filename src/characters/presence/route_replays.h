@@ -9,12 +9,12 @@ class ModelHolder;
 
 struct Replay {
     Ptr<CharacterBase> character;
-    // The sender was doing this before the local player arrived, so the character takes the pose immediately.
+    // True if the sender was doing this before the local player arrived. The character then takes the pose immediately.
     bool isSpawnAction;
     Action<> finish; // lets the next route start; can be called more than once
 };
 
-// Over: the route is done, or was skipped because it doesn't fit. UnderWay: `finish` will always be called.
+// Over: the route is done, or was skipped because it doesn't fit. UnderWay: `finish` is called when the route ends.
 enum class ReplayProgress { Over, UnderWay };
 ReplayProgress BeginReplay(const Replay& replay, Ref<Record> route);
 

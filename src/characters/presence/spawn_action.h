@@ -5,6 +5,6 @@
 
 class CharacterBase;
 
-// Returns null if the character isn't doing anything that lasts. `syncID` is the ID of its latest action, which is the
-// one described.
+// Describes what the character is doing, for players who arrive now. Returns null if it isn't anything that lasts.
+// `syncID` is the ID of the character's latest action.
 Ref<Orvo::SpawnAction> GetSpawnAction(Ptr<CharacterBase> character, int64_t syncID);

@@ -43,7 +43,7 @@ public:
     void Leave() override;
 };
 
-// Turns on the spot, then calls one of the two handlers.
+// Turns on the spot. Then calls `completeHandler`, or `cancelHandler` if the state was interrupted.
 class CharacterStateTurn final : public CharacterState {
 public:
     static constexpr float TurnsPerSecond = 2.5f;
@@ -102,8 +102,8 @@ public:
 class CharacterStateStepAway final : public CharacterStateKeepingDistance {
 public:
     // Returns true if there is open ground behind the character and nobody stands on it. Check this before you enter
-    // the state. Otherwise, the state would end immediately, every frame, or the character would end up too near the
-    // target again.
+    // the state. Otherwise, the character might enter and leave the state every frame, or end up too near the target
+    // again.
     static bool IsPossible(const CharacterBase& character, const PhysicalObject& target, float minDistance);
 
     CharacterStateStepAway(Ptr<PhysicalObject> target, float minDistance, float retargetDistance)

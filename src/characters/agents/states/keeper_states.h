@@ -2,7 +2,7 @@
 #pragma once
 #include "characters/agents/states/nt_agent_state_base.h"
 
-// A keeper who is in their shop whenever the player enters it: at the room's "SOCK/shopkeeper" if there is one,
+// A keeper who is in their shop whenever the player enters it: at the room's object "SOCK/shopkeeper" if there is one,
 // otherwise at the IndoorPos of the keeper's row.
 class NTAgentStateKeeper : public NTAgentStateBase {
 public:

@@ -53,7 +53,7 @@ private:
     bool isSelected = false;
 };
 
-// Receives no events, and does nothing.
+// The base of the states in which an agent does nothing and receives no events.
 class NTAgentStateAtRest : public NTAgentStateBase {
 public:
     EventBits WaitEventMask() const final { return EventBits::None; }

@@ -35,7 +35,8 @@ private:
     std::optional<Vec2> ownPlace; // nullopt: the NPC hasn't appeared yet
 };
 
-// The NPC runs back to where it appeared, or walks a few steps, and then disappears.
+// The NPC disappears. Before that, it runs back to the TargetPos where it was spawned or, if it was spawned at another
+// kind of target, walks a few steps.
 class NTAgentStateOutdoorFixed_RunAndDisappear final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "OutdoorFixed_RunAndDisappear";

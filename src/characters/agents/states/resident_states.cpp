@@ -40,7 +40,7 @@ void NTAgentStateOutdoorDweller_StartActive::OnUpdate() {
 
 void NTAgentStateOutdoorDweller_Active::OnEnter() {
     if (!Character()) return SpawnAtOwnPlace(/*immediatePartsLoading=*/true);
-    // If the dweller was already active, leaving that state has just requested its removal, which is cancelled here.
+    // Cancels the Despawn that OnLeave has requested if the dweller was already active.
     Agent()->pendingTaskQ.clear();
     OnSpawned();
 }
@@ -68,7 +68,7 @@ void NTAgentStateIndoorDweller_Active::OnUpdate() {
 // ---- visitors
 
 void NTAgentStateAquariumVisitor_Default::OnEnter() {
-    spawned = Agent()->isTargetExists; // the scene change has placed visitors who already exist
+    spawned = Agent()->isTargetExists; // a visitor who already exists has been placed by the scene change
     if (!spawned) SpawnInThisRoom();
 }
 

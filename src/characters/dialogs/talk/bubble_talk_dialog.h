@@ -3,7 +3,7 @@
 
 class BubbleWidget;
 
-// Shows one line in a bubble above a character's head. It ends with the bubble, or when the player selects that NPC.
+// Shows one line in a bubble above a character's head. Ends when the bubble disappears or the player selects the NPC.
 class BubbleTalkDialog final : public ScriptDialog {
 public:
     BubbleTalkDialog(Origin origin, Ref<BehaviorTree::Node> bubbleTalk, Ptr<PhysicalObject> speaker);

@@ -49,5 +49,5 @@ private:
     Child<TextLabel> label{"Child/Text"};
 };
 
-// Marks menus and catalogues that don't cover the whole town. Bubbles are hidden where they would overlap them.
+// Marks a menu or catalogue that doesn't cover the whole town. Speech bubbles that would overlap it are hidden.
 class HidesSpeech final : public Component {};

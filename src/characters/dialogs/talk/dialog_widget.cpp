@@ -111,8 +111,8 @@ void DialogWidget::SlideTo(float height, Action<> onArrived) {
     slideID = Tween::MoveY(child, height, SlideTime, TweenType::easeInOutQuad, std::move(onArrived));
 }
 
-// Only one side of the frame is on the screen: the upper side or, if the window is at the top, the lower side. The
-// page's position in the frame changes accordingly.
+// Moves the frame so that only one side of it is on the screen: the upper side or, if the window is at the top, the
+// lower side. Keeps the page in its place.
 void DialogWidget::LayOutFrame(bool above) {
     constexpr float frameBelow = -70, frameAbove = -15, pageHeight = -46, shadowHeight = 124;
     isAbove = above;
@@ -292,14 +292,15 @@ void DialogWidget::Fire(const DialogText::InlineTag& tag) {
 
 // ---- touches
 
-// Ignores taps while the window slides in, because they were meant for whatever was there before.
+// Returns false while the text is being typed, and while the window slides in. Taps during the slide were meant for
+// whatever was there before.
 bool DialogWidget::AcceptsTouches() const {
     return viewType != DialogViewType::None && IsPageTyped() && !Tween::IsRunning(slideID);
 }
 
 void DialogWidget::OnTouch() {
     if (!AcceptsTouches()) return;
-    // Otherwise a second tap would skip the next page, or accept what it offers.
+    // Ignores a second tap, which would skip the next page, or accept what that page offers.
     for (auto& area : std::initializer_list<Ptr<SceneObject>>{frame->object, anywhere})
         UITouches->IgnoreSecondTap(area);
     if (nextButton->Active()) return OnClickNext();

@@ -92,7 +92,7 @@ private:
     bool isInputMode = false;
     int slideID = 0;
     bool isAbove = false;
-    float heightWhenAbove = 0; // the screen's height when the window was moved there
+    float heightWhenAbove = 0; // while isAbove is true: the screen's height in the last frame
 
     Child<SceneObject> child{"Child"}, anywhere{"Anywhere"}, subFrame{"Child/Frame/SubFrame"}, page{"Child/Frame/Page"};
     Child<SpriteView> frame{"Child/Frame"};

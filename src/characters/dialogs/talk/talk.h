@@ -37,8 +37,8 @@ public:
     void TrackPlayerInRange(Ref<DialogTriggerStatus> triggerStatus);
     void DiscardInRange();
 
-    // Finds "#ID" in the Trigger, Dialog or BubbleTalk around `from`, and any other ID in all of the scripts. If there
-    // is none, returns null and logs an error.
+    // Returns the node with this ID in any of the scripts. Searches for "#ID" only in the Trigger, Dialog or BubbleTalk
+    // that contains `from`. If there is no such node, returns null and logs an error.
     Ref<BehaviorTree::Node> FindNode(Ref<BehaviorTree::Node> from, const std::string& refID) const;
     void LogFault(const std::string& what, const BehaviorTree::Node& node) const;
 
@@ -55,5 +55,5 @@ private:
     Ref<DialogTriggerStatus> lastInRangeBubbleTalk;
     Ptr<Running> tracking;
     bool loaded = false;
-    bool resourceExpired = true; // true: this Talk isn't registered with DialogManager
+    bool resourceExpired = true; // true: the scripts must be loaded, or loaded again
 };

@@ -8,8 +8,8 @@ struct DialogNode;
 }
 class DialogWidget;
 
-// Base of the dialogs in the window. The script starts at the first Seq node without an ID in its Dialog node, if there
-// is one.
+// Base of the dialogs that use the dialog window. The script starts at the first Seq node without an ID in `node`, if
+// there is one.
 class WindowDialog : public ScriptDialog {
 public:
     WindowDialog(Origin origin, Ref<Zavivuvev::DialogNode> node);

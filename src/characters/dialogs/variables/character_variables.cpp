@@ -111,7 +111,7 @@ AvatarDataVariable::Result AvatarDataVariable::Answer(const std::string& method,
         int32_t goods = args.Exactly(2).GetInt(0), count = args.GetInt(1);
         return Truth(avatarData->Stuff->HasItem(goods, count) || avatarData->Seed->HasItem(goods, count));
     }
-    if (method == "MainQuest") { // whether the player has already passed that main quest
+    if (method == "MainQuest") { // whether the player has already passed the given main quest
         int32_t asked = args.Exactly(1).GetInt(0);
         auto current = QuestManager::Instance().MainQuestData;
         return Truth(current && current->refId > asked);

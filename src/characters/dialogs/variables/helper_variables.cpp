@@ -137,7 +137,7 @@ static bool EndsInConsonant(const std::string& word) {
     return StringUtil::HasFinalConsonant(StringUtil::GetPureLetterString(std::regex_replace(word, marks, "")));
 }
 
-static std::string ParticleOf(const std::string& key) { // languages without particles use {$String.Empty}
+static std::string ParticleOf(const std::string& key) { // languages without grammatical particles use {$String.Empty}
     return DataManager::Instance().Blackboard->GetStringFromExpr(StringUtil::GetUIString(key));
 }
 

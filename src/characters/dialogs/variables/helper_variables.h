@@ -29,7 +29,7 @@ protected:
     Result Answer(const std::string& method, const MethodArguments& args) override;
 };
 
-// Its properties are the keys of the texts: {$String.Cancel}
+// Provides the UI's texts. The name of a property is the key of a text: {$String.Cancel}
 class StringDictionaryVariable final : public BlackboardVariableBase {
 public:
     StringDictionaryVariable() : BlackboardVariableBase(BComplexType::StringDictionary) {}

@@ -4,7 +4,7 @@
 #include "characters/states/props/character_state_on_prop.h"
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
 
-// Base of the four states before CharacterStateCoPlayEnd.
+// Base of the states of a character that plays together with others: Ready, Hold, Start and Idle, in this order.
 class CharacterStateCoPlaying : public CharacterStateOnProp {
 public:
     CharacterStateCoPlaying(

@@ -11,7 +11,7 @@ public:
     using CharacterState::CharacterState;
 
 protected:
-    static constexpr float SettleSeconds = 0.3f; // how long the character rests before the handler runs
+    static constexpr float SettleSeconds = 0.3f; // how long the character rests before the state calls its handler
 
     // Sends the message `method` to the prop that `part` belongs to.
     static void SendMessageToProp(Ptr<Component> part, std::string_view method);

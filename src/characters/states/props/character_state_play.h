@@ -5,7 +5,7 @@
 #include "characters/states/props/character_state_on_prop.h"
 #include "characters/states/props/play_slot.h"
 
-// Base of the two states before CharacterStatePlayEnd.
+// Base of the states of a character that starts to play, or is playing.
 class CharacterStatePlaying : public CharacterStateOnProp {
 public:
     CharacterStatePlaying(
@@ -31,7 +31,7 @@ protected:
     using CharacterStatePlaying::CharacterStatePlaying;
 };
 
-// The character plays. If loopIdle is false, this state ends on its own.
+// The character plays. The state ends on its own unless the prop's `loopIdle` is true.
 class CharacterStatePlayIdle : public CharacterStatePlaying {
 public:
     CharacterStatePlayIdle(

@@ -13,6 +13,7 @@ class TraitPropActionPoint;
 // nothing, if no place is free. If the character doesn't get there, call UnoccupyProp.
 Ptr<SceneObject> ReservePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop);
 
-// Expects a reserved place. `onSettled` runs when the character rests or plays there, `onCanceled` if it never does.
+// Returns the state for getting on the prop. Reserve a place there first. `onSettled` runs when the character rests or
+// plays there, `onCanceled` if it never does.
 Ref<CharacterState> NewStateOfGettingOn(
     Ptr<TraitPropActionPoint> prop, Ptr<SceneObject> startPoint, Action<> onSettled, Action<> onCanceled);

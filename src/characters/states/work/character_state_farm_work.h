@@ -38,8 +38,8 @@ private:
     Ptr<FarmController> farmCtrl;
 };
 
-// The state for watering a tree. It ends immediately, because the tree's cue does the watering. `afterAction` runs only
-// if the player may water the tree. Otherwise, the UI returns to its basic state.
+// The state for watering a tree. It ends immediately, because an effect at the tree shows the watering. `afterAction`
+// runs only if the player may water the tree. Otherwise, the UI returns to its basic state.
 class CharacterStateWateringTree final : public CharacterStateWork {
 public:
     CharacterStateWateringTree(Ptr<TreeController> tree, Action<> afterAction);

@@ -28,7 +28,7 @@ void CharacterStateWithRod::PlaySound(const std::string& name, float volume) {
     SoundManager::Instance().PlayPosition(0, name, volume, /*loop=*/false, character->object->WorldPosition());
 }
 
-// Returns false if the UI has meanwhile changed to another state, which should stay.
+// Returns true if the UI is still in the state that cast the line. If another state has replaced it, that one stays.
 static bool IsCastOnScreen() { return UIManager::Instance().GetCurrentState() == UIState::FishingFloatThrow; }
 
 namespace {
@@ -43,7 +43,7 @@ private:
     const Ptr<SceneObject> fishingSpotFX;
 };
 
-// The rod ends this state in its next frame.
+// The end of the fight. In its next frame, the Fishingrod changes the state, depending on whether the fish is caught.
 class CharacterStateFishingLoopingTake final : public CharacterStateWithRod {
 public:
     CharacterStateFishingLoopingTake() : CharacterStateWithRod(FISHING_LOOPING_TAKE) {}

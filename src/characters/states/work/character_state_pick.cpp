@@ -16,7 +16,7 @@
 #include "world/pickups/posy_controller.h"
 #include "world/pickups/shellfish_controller.h"
 
-// ---- what others have left
+// ---- letters, packages and gifts
 
 Routine CharacterStatePickUp::Run() {
     TurnToTarget();

@@ -3,7 +3,8 @@
 
 class LemurGemController;
 
-// Strikes a gem of the lemur game. The gem breaks unless it disappears first. The game's phases put the pickaxe away.
+// Strikes a gem of the lemur game. The gem breaks unless it disappears first. The character keeps the pickaxe until
+// the game ends.
 class CharacterStatePickaxeLemurGem final : public CharacterStateWork {
 public:
     static constexpr float AnimTimeStart = 0.267f, AnimTimeIdle = 0.567f, AnimTimeEnd = 0.333f;

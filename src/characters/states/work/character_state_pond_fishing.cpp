@@ -113,7 +113,7 @@ void CharacterStatePondFishingCatch::Leave() {
 
 void CharacterStatePondFishingCatch::ShowCatchInUI() {
     constexpr float kilogramsPerGram = 0.001f;
-    constexpr int aside = 100; // moves each message to a random side, so that several can be read
+    constexpr int aside = 100; // each message is moved randomly, up to this far, so that several can be read
     auto row = Row<Blueprint::Fish>(fish.refID);
     std::string name = L10N(row)->ExtName, weight = StringUtil::GetWeight(float(fish.grams) * kilogramsPerGram);
     auto& widgets = WidgetManager::Instance();
