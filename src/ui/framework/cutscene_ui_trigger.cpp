@@ -9,7 +9,7 @@
 
 namespace {
 struct TouchGate final : Obj {
-    Ptr<SceneObject> exclusiveTouchTarget; // null: no widget is allowed, except those in `window`
+    Ptr<SceneObject> exclusiveTouchTarget; // the one allowed widget; null: none, except those in `window`
     Ptr<SceneObject> window;               // all widgets in it are allowed
     Action<> onClickTouchTarget;
     bool touchHoldLock = false;

@@ -22,7 +22,7 @@ constexpr int STANDARD_SCREEN_WIDTH = 1280, STANDARD_SCREEN_HEIGHT = 720; // the
 float GetUIScreenHalfWidth();
 float GetUIScreenHalfHeight();
 
-// ---- the safe area: the part of the screen that the device itself doesn't cover
+// ---- the safe area: the part of the screen that no camera notch or rounded corner covers
 gfx::Rect GetSafeArea(); // in pixels
 // Returns how far a widget at this side of the screen must move to be inside the safe area, in units of the widget's
 // root.

@@ -28,8 +28,8 @@ class HUDPlaces : public Component {
 public:
     virtual Ptr<SceneObject> At(HUDPlace place) const = 0;
 
-    // Only for FieldDeco and the places listed after it. Shows the place in front of all screens until Lower has been
-    // called as often as Raise.
+    // Shows the place in front of all screens until Lower has been called as often as Raise. This only works for
+    // FieldDeco and the places listed after it.
     virtual void Raise(HUDPlace place) = 0;
     virtual void Lower(HUDPlace place) = 0;
     virtual void MoveRaisedBehind(int depth) = 0; // puts the raised places behind this depth, until the next Raise

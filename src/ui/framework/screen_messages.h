@@ -5,7 +5,7 @@
 #include "engine/object/arg.h"
 #include <string>
 
-// Returns false, and does nothing, if the screen doesn't exist.
+// Calls the method of the screen with this ID. Returns false if the screen doesn't exist.
 bool TellScreen(const std::string& id, std::string_view method, const Arg& argument = {});
 
 // Like TellScreen, but only if the screen's view has been set up. A screen that is still opening reads the data anyway.

@@ -37,7 +37,7 @@ public:
         return events.AsStream().Where([e](WidgetMoment x) { return x == e; });
     }
     ScriptValue CallScript(const std::string& func, const ScriptArgs& args = {});
-    // Returns what the function returns, or `otherwise` if that is null or there is no script.
+    // Calls the script's function. Returns its result, or `otherwise` if that is null or there is no script.
     bool CheckScript(const std::string& func, bool otherwise, const ScriptArgs& args = {});
 
     void Update() override;
@@ -49,14 +49,14 @@ protected:
     virtual void OnUpdateView() {}         // fills the view
     virtual void DoWidgetAction();         // carries out the requested Show or Hide
     void HideAfter(float sec);             // hides the widget `sec` seconds after the latest call; 0: never
-    void ReleaseID();                      // call this before the widget's object is destroyed
+    void ReleaseID();                      // unregisters the widget; call this before its object is destroyed
 
     void Raise(WidgetMoment e); // notifies the listeners, then the script
     void RaiseShow() { Raise(WidgetMoment::OnShow); }
     void RaiseHide() { Raise(WidgetMoment::OnHide); }
     void RaiseUpdateView() { Raise(WidgetMoment::OnUpdateView); }
 
-    // An exception is logged as "<step> error : <what>".
+    // Calls `hook`. An exception is logged as "<step> error : <what>".
     template<class F> static void RunGuarded(const std::string& step, F hook) {
         Guard((step + " error ").c_str(), hook);
     }

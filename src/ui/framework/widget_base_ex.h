@@ -21,7 +21,7 @@ public:
     WidgetState State() const { return currentState; }
     void SetDirtyView() { viewIsDirty = true; }                     // refills the view when it is next expanded
     void ForceUpdateView();                                         // refills the view immediately
-    template<class T> void SafeCall(const Action<Ptr<T>>& action) { // does nothing until the view has been set up
+    template<class T> void SafeCall(const Action<Ptr<T>>& action) { // calls `action` if the view has been set up
         if (viewInitialized && viewTransform) Call(action, As<T>(Ptr(this)));
     }
 

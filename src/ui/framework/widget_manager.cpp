@@ -76,7 +76,7 @@ void WidgetManager::UnloadGame() {
 }
 
 // Destroys the widgets of a root that aren't registered. Those of the overlay are only destroyed at the end of the
-// frame, because the button that started this may be one of them.
+// frame, because one of them may be the button that the player has pressed to leave the game.
 void WidgetManager::DestroyChildren(int layer) {
     auto empty = [layer](Ptr<SceneObject> parent) {
         if (!parent) return;

@@ -43,7 +43,7 @@ public:
     Ptr<WidgetBaseEx> Show(const std::string& id, Ptr<SceneObject> target, Action<Ptr<WidgetBaseEx>> init = nullptr);
     void Hide(const std::string& id);
     Ptr<SceneObject> Create(const std::string& id, const std::string& templateName);
-    Ptr<SceneObject> Spawn(const std::string& templateName); // doesn't register the widget, which has to destroy itself
+    Ptr<SceneObject> Spawn(const std::string& templateName); // creates an unregistered widget; it has to destroy itself
     Ref<Template> GetTemplate(const std::string& templateName);
     Ptr<SceneObject> Find(const std::string& id) const;
     bool IsActive(const std::string& id) const;
@@ -157,13 +157,13 @@ public:
     int GetHeight() const;
     gfx::Rect GetSafeRect(Vec2 widgetSize) const; // where the widget's centre can be without any part being cut off
     Ptr<SceneObject> GetAnchor(int layer, PanelType panel, WidgetAnchor anchor);
-    // On an anchor at a screen edge, the offset always points into the screen, regardless of its sign. Returns null if
-    // there is no such anchor.
+    // Attaches the widget to an anchor. At a screen edge, the offset always points into the screen, regardless of its
+    // sign. Returns null if there is no such anchor.
     Ptr<SceneObject> Attach(Ptr<SceneObject> widget, PanelType panel, WidgetAnchor anchor, Vec2 offset);
     Ptr<SceneObject> AttachWidget(Ptr<SceneObject> widget, PanelType panel, WidgetAnchor anchor, Vec2 offset) {
         return Attach(widget, panel, anchor, offset);
     }
-    // Keeps the widget's position on the screen.
+    // Attaches the widget to another anchor, but keeps its position on the screen.
     void MoveBetweenPanels(Ptr<SceneObject> widget, PanelType newPanel, WidgetAnchor newAnchor);
     Ptr<SceneObject> GetUIDragRoot() const; // the parent of whatever is being dragged
 

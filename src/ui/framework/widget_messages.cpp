@@ -22,7 +22,7 @@ static void ShowFloatingMessage(Vec3 at, AlertMessageType type, const std::strin
     if (floating) floating->Get<FloatingMessage>()->Play(at, type, message);
 }
 
-// If the player presses a button again and again, the same alert appears only once a second.
+// Returns false if the same alert appeared less than a second ago, because the player may be tapping a button quickly.
 bool WidgetManager::RememberAlertIfNew(const std::string& stringID) {
     if (stringID == lastWarningMessage && Time::unscaled - lastWarningTime < 1) return false;
     lastWarningMessage = stringID;

@@ -27,12 +27,12 @@ public:
     void Update() override;
 
 private:
-    static constexpr float EventStartTime = 0.5f; // seconds before the speed of a held button starts to rise from 0
+    static constexpr float EventStartTime = 0.5f; // seconds until a held button begins to gain speed
     static constexpr float EventValueGap = 0.2f;  // seconds in which the speed rises by one step per frame
     bool CanBePressed() const;
     void Step(int64_t size);
 
-    Action<> ChangeValue; // called even if the count was already at its limit
+    Action<> ChangeValue; // called by UpdateValue, even if the count hasn't changed
     Action<int> ChangeValueNumber;
     Ptr<TButtonEnabler> buttonEnabler;
     bool isPressed = false;

@@ -81,6 +81,6 @@ void TButtonEnabler::UpdateButtons(bool on) {
     ForEachActive(target, [&](Ptr<SceneObject> o) {
         if (applyToChildren && o != target) switchButton(o);
         auto box = o->Get<TouchBox>();
-        if (box && !o->Get<DragRelay>()) box->SetEnabled(on); // otherwise the list couldn't be scrolled from here
+        if (box && !o->Get<DragRelay>()) box->SetEnabled(on); // a DragRelay must still scroll its list
     });
 }

@@ -7,8 +7,8 @@
 
 class Element;
 
-// If `cond` is true, `enableOnPassed` says whether the button is enabled. In a list, the first entry whose condition is
-// true decides.
+// A rule for a button: if `cond` is true, `enableOnPassed` says whether the button is enabled. If there are several
+// rules, the first one whose condition is true decides.
 struct EnablerParam {
     std::string cond; // such as $Town.Closed; empty: always true
     bool enableOnPassed = true;
@@ -26,7 +26,7 @@ public:
     bool enableButton = true;
     std::vector<EnablerParam> parameters;
 
-    std::optional<bool> TryCanEnabled() const; // what the first true condition asks for; nullopt: no condition is true
+    std::optional<bool> TryCanEnabled() const; // `enableOnPassed` of the first true condition; nullopt: none is true
     void UpdateButtons(bool on);
     void UpdateStyle(bool on); // shows the effect targets in colour, or greys them out
     void InitStyle(bool on) { UpdateStyle(on); }
@@ -37,9 +37,9 @@ private:
     void Apply(bool on);
     void GreyOutUnless(Ptr<SceneObject> o, bool on) const;
 
-    std::optional<bool> isEnabled; // the last `enableButton`; no value before the first frame
+    std::optional<bool> isEnabled; // the value of `enableButton` in the last frame
     DateTime lastUpdateTime;
-    // These widgets aren't greyed out here, because buttons and their labels grey themselves out.
+    // Buttons and their labels. This component doesn't grey them out, because they do that themselves.
     std::set<const Element*> preprocessed;
 };
 

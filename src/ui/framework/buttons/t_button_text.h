@@ -20,7 +20,7 @@ public:
     TextEffect normal = PresetNormal, pressed = PresetPressed, disabled = PresetDisabled;
     int fontSize = PresetFontSize;
     bool anchorToButton = false; // true: the label covers the whole button
-    bool applyPreset = false;    // replaces the font size and styles of the template
+    bool applyPreset = false;    // true: uses the Preset values, not the template's font size and styles
 
     bool IsButtonEnabled() const;
     void SetButtonEnabled(bool on);

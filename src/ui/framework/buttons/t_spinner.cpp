@@ -28,7 +28,7 @@ void TSpinner::Bind(Ptr<SceneObject> button, int direction) {
     if (!button) return;
     auto events = button->GetOrAdd<TouchEvents>();
     events->onClick = [SELF, direction] {
-        if (Enabled() && !hasRepeated) Step(direction); // otherwise, the button was held and has already repeated
+        if (Enabled() && !hasRepeated) Step(direction); // a held button has already changed the number
     };
     events->onPress = [SELF, direction] {
         if (Enabled()) Hold(direction);

@@ -10,15 +10,15 @@ public:
     int minValue = 0, maxValue = 0;
     int acc = 100;     // acceleration of a held button, in steps per second squared
     bool loop = false; // whether the number wraps around at the limits
-    Action<> onChange; // not called while a spinner's `onChange` is already running
+    Action<> onChange; // called when UpdateValue changes the number, unless a spinner's `onChange` is running
     Ptr<TextLabel> label;
     Ptr<SceneObject> upButton, downButton; // Awake connects their presses, releases and clicks
 
     static Ptr<TSpinner> Current(); // the spinner whose handlers are running
 
     int value() const { return number; }
-    bool UpdateValue(int newValue); // has the same effect as a tap on a button; returns true if the number has changed
-    int SetValue(int newValue);     // calls no handlers; returns the number within the limits
+    bool UpdateValue(int newValue); // sets the number and calls the handlers; returns true if the number has changed
+    int SetValue(int newValue);     // like UpdateValue, but calls no handlers; returns the new number
     int GetClampedValue(int newValue);
     bool MinToMax() const { return minToMax; } // true: the last number was too low, and wrapped around to maxValue
     bool MaxToMin() const { return maxToMin; }
@@ -51,7 +51,7 @@ private:
     int number = 0;
     bool minToMax = false, maxToMin = false;
     int heldDirection = 0;
-    bool hasRepeated = false; // whether the last press has repeated; stays true after the release
+    bool hasRepeated = false; // whether the last press was long enough to repeat steps; stays true after the release
     float heldFor = 0;        // seconds
     float progressValue = 0;  // steps that are due but haven't been applied yet
     Subject<int> onChangeValue;

@@ -31,7 +31,7 @@ void DragDropSlot::OnEnd() {
 // ---- DragDropFlickSlot
 
 bool DragDropFlickSlot::IsDraggedFarEnough() const {
-    // Uses the standard height, because screens don't get taller in a taller window.
+    // Uses the standard height, because the game's screens don't get taller in a taller window.
     float minDistance = float(GUIUtil::STANDARD_SCREEN_HEIGHT / rule.heightDivisor);
     return minDistance < 0 ? deltaY < minDistance : deltaY > minDistance;
 }

@@ -19,9 +19,9 @@ protected:
     void OnEnd() override; // shows the original slot again
 };
 
-// Can be dropped anywhere, but only after it has been dragged far enough up or down. Once it has been dragged that far,
-// the screen is called every frame to show where the slot would go. Another component on the slot's object must have
-// the method SwitchToDragView.
+// A slot that can be dropped anywhere, but only after it has been dragged far enough up or down. Once it has been
+// dragged that far, the screen is called every frame to show where the slot would go. Another component on the slot's
+// object must have the method SwitchToDragView.
 class DragDropFlickSlot : public DragDropSlot {
 public:
     void Update() override;

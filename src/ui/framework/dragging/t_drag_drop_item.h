@@ -31,10 +31,10 @@ private:
     void End();
 };
 
-// A drag along a list scrolls it. A drag across the list pulls the cell out, once the finger has moved far enough.
+// IsPulledOut returns true once the finger has dragged the cell far enough up or down to take it out of its list.
 enum class Pull { Up, Down };
 bool IsPulledOut(Ptr<SceneObject> cell, Pull direction);
 
-// Returns how fast the town scrolls while the copy is held at this UI point, in units per second. It only scrolls if
-// the point is near an edge of the screen.
+// Returns how fast the town scrolls while a dragged item is held at this UI point, in units per second. It only scrolls
+// if the point is near an edge of the screen.
 Vec2 EdgePanSpeed(Vec2 point);

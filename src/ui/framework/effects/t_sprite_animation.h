@@ -12,14 +12,14 @@ class Image;
 //   Fire  @TSpriteAnimation spriteTexture=Fire tilingX=4 tilingY=2 framesPerSet=3,5 fps=12
 class TSpriteAnimation : public Component {
 public:
-    NESTED_ENUM(TilingDirection, BottomToTop, TopToBottom) // the position of the sheet's first row
+    NESTED_ENUM(TilingDirection, BottomToTop, TopToBottom) // the order of the rows in the sheet
     NESTED_ENUM(PlayMode, Loop, Once)
     NESTED_ENUM(LoopMode, Forward, PingPong)
 
     Ref<gfx::Image> spriteTexture;
     int fps = 0;
     float frameTime = 0; // seconds per image; above 0, it replaces `fps`
-    float delayTime = 0; // seconds until it starts
+    float delayTime = 0; // seconds until the animation starts
     int currentSet = 0;
     std::vector<int> framesPerSet;
     int tilingX = 1, tilingY = 1; // columns and rows
@@ -27,8 +27,8 @@ public:
     bool ignoreMatTiling = false; // keeps the texture scale of the material
     PlayMode playMode = PlayMode::Loop;
     LoopMode loopMode = LoopMode::Forward;
-    bool autoDestruct = false; // destroys its object at the end
-    Ptr<SceneObject> root;     // destroyed instead of this object
+    bool autoDestruct = false; // destroys the object when the animation ends
+    Ptr<SceneObject> root;     // the object that `autoDestruct` destroys; null: this object
     Ref<Material> material;    // null: SpriteDefault
 
     void Play();

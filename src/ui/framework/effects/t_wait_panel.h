@@ -7,7 +7,7 @@
 // isn't noticeable during a short wait. Templates contain it as +WaitPanel.
 class TWaitPanel final : public Component {
 public:
-    Ptr<LayerPanel> belowPanel; // the panel to cover; null: the frontmost child panel, otherwise the parent panel
+    Ptr<LayerPanel> belowPanel; // the panel to cover; null: the frontmost child panel or, without one, the parent panel
 
     void Play();
     void Stop();

@@ -11,7 +11,7 @@ public:
     Color shortColor = Color::Of(0xE0341F);
 
     void Set(int have, int need); // shows both numbers, such as 3/5
-    void Set(TItem needed);       // follows the player's stock from now on
+    void Set(TItem needed);       // shows the player's stock of the item and keeps it up to date
     void SetNeedOnly(int need);   // shows only this number, for when the player's stock doesn't matter
     void ShowAsFree();            // shows the text for "free" in place of the numbers
     bool IsEnough() const { return have >= need; }

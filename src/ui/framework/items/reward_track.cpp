@@ -8,7 +8,7 @@
 
 COMPONENT(RewardTrack, Component, (stepTemplate))
 
-// Leaves some room after the last step.
+// Returns the place of `value` on the gauge, which has some room left after the last step.
 float RewardTrack::XOf(int64_t value, int64_t last) const {
     constexpr float RoomAtEnd = 34;
     float width = gaugeFrame->size.x;

@@ -7,7 +7,7 @@ class TItems;
 Ref<StorageStuffData> SiloOrBarn(bool isSeed);
 Blueprint::StuffType StoreWithoutRoomFor(const TItems& things); // Undefined: all goods fit
 
-// For gauges: 0 when the store is empty, 1 when it is full or its capacity is 0.
+// Returns how full the store is, from 0 to 1. A store with a capacity of 0 is full.
 float FillRatio(int count, int capacity);
 float FillRatio(const StorageStuffData& store);
 std::string CountText(int count, int limit, bool isRed); // "3 / 5"

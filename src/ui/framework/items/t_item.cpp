@@ -26,7 +26,7 @@ template<class R> static Ref<gfx::Image> IconOfRow(int ref, Ref<gfx::Image> (*ic
     return Row<R>(ref) ? icon(ref) : nullptr;
 }
 
-// Uses the skin that the player has chosen for this kind of factory, otherwise the default skin.
+// Returns the icon of the skin that the player has chosen for this kind of factory, otherwise of the default skin.
 static Ref<gfx::Image> IconOfFactory(int ref) {
     auto skin = FactoryData::SkinOfKind(ref);
     if (!skin) skin = FindRow<Blueprint::FactorySkin>([ref](auto& row) { return row.Factory == ref && row.Default; });

@@ -20,7 +20,8 @@ public:
 
     void SetItem(TItem item);
     void SetItem(TItemType itemType, int itemRefID, int count) { SetItem({itemType, itemRefID, count}); }
-    // Shows the first of these that isn't empty, specialties before frames. If all are empty, keeps the current item.
+    // Shows the first of these items that isn't empty, Specialty before HeadImageFrame. If all are empty, keeps the
+    // current item.
     using Reward = Ref<Orvo::RewardItem>;
     void SetItem(int Coin, int Crystal, int Heart, Reward Stuff, Reward Equipment, Reward Furniture, Reward Artifact,
         Reward Ticket, Reward HeadImageFrame, Reward Specialty);

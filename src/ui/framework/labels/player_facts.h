@@ -14,6 +14,6 @@ bool IsRarely(DateTime lastLogin); // true: the player was away for so long that
 
 namespace FameGrades {
 int PaymentBonusPercent(int32_t fameRef); // extra crystals with a purchase, as a percentage
-// Shows as many icons as the grade of fame has. `size`: "_30" or "_50".
+// Shows as many icons as the grade of fame has. `size` is the end of the sprite's name: "_30" or "_50".
 void ShowIcons(Ptr<SceneObject> icons, int32_t fameRef, const char* size);
 }

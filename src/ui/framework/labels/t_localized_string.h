@@ -25,7 +25,7 @@ public:
     std::vector<ValueReference> args; // for {$0} to {$2} in the text; with more args, the label doesn't change
     Ref<GOAction<>> onUpdateText;
 
-    // Sets text without `args` here, because a label activated late in a frame is drawn before its Start.
+    // Shows a text without `args` immediately, because a label activated late in a frame is drawn before its Start.
     void Awake() override;
     void Start() override { Begin(); }
     void UpdateString();

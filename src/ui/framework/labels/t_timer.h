@@ -8,8 +8,8 @@
 class TTimer final : public Component {
 public:
     Ptr<TextLabel> label;
-    Action<> onTimeOut;                       // not called if time runs out while another timer's handlers run
-    Fn<std::string(double)> funcStringFormat; // formats the seconds left; null: 2h 5m
+    Action<> onTimeOut;                       // called when time runs out, unless another timer's handlers are running
+    Fn<std::string(double)> funcStringFormat; // formats the seconds left; null: a format like "2h 5m"
 
     static Ptr<TTimer> Current(); // the timer whose handlers are running
 

@@ -23,7 +23,7 @@ Vec2 PointAboveHead(Vec3 neck) {
 }
 
 namespace {
-struct HudOfThisFrame final : Obj { // computed once per frame, for all marks and bubbles
+struct HudOfThisFrame final : Obj { // the HUD's touch areas, computed once per frame for all marks and bubbles
     int frame = -1;
     std::vector<gfx::Rect> boxes;
 };

@@ -10,7 +10,7 @@ class CharacterBase;
 // Returns the UI point for a mark above this character's head. The steeper the camera looks down, the higher the mark
 // is above the character.
 Vec2 PointAboveHead(Ptr<CharacterBase> character);
-Vec2 PointAboveHead(Vec3 neck); // of a character whose neck is there
+Vec2 PointAboveHead(Vec3 neck); // `neck`: the position of the character's neck in the town
 
 const std::vector<gfx::Rect>& HudTouchAreas();
 

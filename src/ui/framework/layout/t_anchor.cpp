@@ -47,7 +47,7 @@ void TAnchor::Update() {
     if (Place() && runOnlyOnce) SetEnabled(false);
 }
 
-// Does nothing while an animation is moving the object.
+// Moves the object to its place. Returns false if an animation is moving it or the container is empty.
 bool TAnchor::Place() {
     if (auto player = Get<ClipPlayer>(); player && player->On() && player->IsPlaying()) return false;
     auto [box, space] = container ? AreaOf(container) : ScreenArea(*object);

@@ -6,7 +6,7 @@
 class TFollowObject : public Component {
 public:
     Ptr<SceneObject> Target;      // if it is a PhysicalObject, the widget is hidden while the target is inactive
-    Ptr<SceneObject> selfTarget;  // shown and hidden instead of this widget
+    Ptr<SceneObject> selfTarget;  // the object to show and hide; null: this widget
     Vec3 pos;                     // if not 0: a fixed position in the town, used instead of the target's
     float height = 2, side = 0;   // position of the widget: above the target, and along the town's x axis
     Vec2 size;                    // the area that stays fully visible at the screen's edge

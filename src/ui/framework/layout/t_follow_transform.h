@@ -9,7 +9,7 @@ class SpriteView;
 class TFollowTransform : public Component {
 public:
     Ptr<SceneObject> target;
-    Ptr<SceneObject> selfTarget; // moved instead of this object
+    Ptr<SceneObject> selfTarget; // the object to move; null: this object
     Vec2 offset;                 // pixels
     Ptr<SpriteView> sprite;      // GetAboveSlotLocalPosition makes room for its size
     float padding = 0;           // between the slot and the sprite

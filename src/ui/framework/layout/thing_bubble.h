@@ -2,8 +2,8 @@
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
 
-// For a widget that represents an object or a character in the town, such as a bubble, a sign, an arrow or a label.
-// Touches that begin on the widget go to that object instead, even if they become a drag.
+// Passes touches that begin on its widget to the object or character in the town that the widget represents, even if
+// they become a drag. The widget can be a bubble, a sign, an arrow or a label, for example.
 class ThingBubble final : public Component {
 public:
     Ptr<SceneObject> thing; // null: the target of the nearest TFollowObject on this object or its parents

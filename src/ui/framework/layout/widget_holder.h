@@ -38,7 +38,8 @@ private:
 
 enum class UI3D { ActionCue, QuestCue };
 
-// When its object is deactivated, its marks are hidden and its locators are destroyed.
+// Holds the marks and locators of an object that isn't a character. When the object is deactivated, the marks are
+// hidden and the locators are destroyed.
 class WidgetHolder final : public WidgetHolderBase {
 public:
     void Hide(const std::string& widgetID); // hides and destroys the widget

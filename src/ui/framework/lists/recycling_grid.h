@@ -9,7 +9,7 @@ public:
     Ref<Template> cellTemplate;
     Ptr<SceneObject> emptyHint; // shown while there are no entries
 
-    // Keeps the scroll position as far as possible. Cells are named after the index of their entry.
+    // Replaces the entries. Keeps the scroll position if possible. Cells are named after the index of their entry.
     template<class Entries, class Show> void Fill(const Entries& entries, Show show) {
         grid->ClearItem();
         for (auto& entry : entries) grid->AddItem(New<Entry>([=](Ptr<SceneObject> cell) { show(cell, entry); }));

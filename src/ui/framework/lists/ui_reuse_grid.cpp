@@ -117,8 +117,8 @@ void UIReuseGrid::Update() {
     lastPos = now;
 }
 
-// Line L of the list always uses the cells of line L mod maxViewCellLines, so a cell keeps its item while it stays in
-// view.
+// Moves the cells to the lines that are in view. Line L of the list always uses the cells of line L mod
+// maxViewCellLines, so a cell keeps its item while it stays in view.
 void UIReuseGrid::Validate(bool scroll, bool refreshAll) {
     if (!IsInit()) return;
     float offset = ScrollOffset();

@@ -28,7 +28,7 @@ public:
     ScriptValue itemTable; // a script class: each cell gets a copy, whose UpdateData(data, grid, cell) fills it
 
     using Func = Fn<Ptr<SceneObject>()>;
-    void InitData(Func newCell = nullptr); // `newCell` creates each cell; null: cells are copies of the template
+    void InitData(Func newCell = nullptr); // creates the cells with `newCell`; null: from the template
     bool IsInit() const { return !viewCells.empty(); }
     const std::vector<Ref<IReuseCellData>>& Items() const { return items; }
     const std::vector<Ptr<UIReuseScrollViewCell>>& ViewCells() const { return viewCells; }

@@ -40,7 +40,7 @@ void ArrowWidget::GoToTarget() {
 
 Ptr<ArrowWidget> ArrowWidget::SetDestroyAfter(float secs) {
     timer = secs;
-    if (IsExpanded()) HideAfter(timer); // otherwise OnUpdateView starts the countdown
+    if (IsExpanded()) HideAfter(timer); // an arrow that hasn't opened yet starts its countdown in OnUpdateView
     return this;
 }
 
@@ -54,7 +54,8 @@ Ptr<ArrowWidget> ArrowWidget::SetFlipsNearTop() {
     return this;
 }
 
-// Checks the position every frame, because a menu that has just opened still moves with the camera.
+// If `flipsNearTop` is set, makes the arrow point from below while there is no room above the target. Checks this every
+// frame, because a menu that has just opened still moves with the camera.
 void ArrowWidget::OnUpdateState() {
     PopupBaseType0::OnUpdateState();
     if (hasTarget && !Target()) return Hide(); // the target was destroyed with its screen
@@ -102,7 +103,7 @@ void ArrowWidget::OnUpdateView() {
 
 void ArrowWidget::OnBeginExpand() {
     PopupBaseType0::OnBeginExpand();
-    if (std::exchange(wasShown, true)) { // a new arrow keeps the settings that it has just been given
+    if (std::exchange(wasShown, true)) { // an arrow that is shown again loses its settings; a new one keeps them
         RotateTo(0)->SetDistance(0)->SetDestroyAfter(0);
         flipsNearTop = false;
     }

@@ -10,7 +10,7 @@ class Backscreen final : public WidgetBase {
 public:
     static constexpr char Id[] = "Backscreen"; // the ID of the backscreen that UI states show
 
-    // If `dimBackground` is false, touches pass through the backscreen, unless there is an `onTouch`.
+    // Shows the backscreen behind this panel. It catches touches if `dimBackground` is set or there is an `onTouch`.
     void ShowFor(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);
     void HideFor(Ptr<LayerPanel> widgetPanel);                       // does nothing if it isn't shown for this panel
     void ShowAlone(int depth, Action<> onTouch, bool dimBackground); // shows the backscreen without a popup

@@ -8,7 +8,7 @@ public:
     static constexpr char Id[] = "Finger Widget";
 
     Ptr<SceneObject> target;
-    Ptr<SceneObject> oldTarget;  // set by a script; becomes null once the finger has arrived
+    Ptr<SceneObject> oldTarget;  // set it to `target` to see when the finger arrives: it then becomes null
     Ptr<SceneObject> selfTarget; // what Show and Hide activate and deactivate; null: this object
 
     bool dragMode = false;

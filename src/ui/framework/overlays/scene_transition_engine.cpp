@@ -27,7 +27,7 @@ void SceneTransitionEngine::FadeIn(Action<> onFinish) {
 void SceneTransitionEngine::Move(bool opens, Action<> onFinish) {
     constexpr float seenTime = VisibleRadius / FadeSpeed;
     constexpr float openTime = seenTime + (SafeRadius - VisibleRadius) / (2 * FadeSpeed);
-    Action<float> show = [SELF](float sec) { // seconds since it began to open
+    Action<float> show = [SELF](float sec) { // seconds since the curtain began to open
         curtain->radius = FadeSpeed * (sec < seenTime ? sec : 2 * sec - seenTime);
     };
     isPlaying = true;

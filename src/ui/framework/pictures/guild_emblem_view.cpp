@@ -10,7 +10,7 @@
 
 COMPONENT(GuildEmblemView, Component)
 
-// Higher IDs are clamped to these, because a server may not know them, even if the tables do.
+// The highest IDs in an emblem. Higher ones are clamped, because a server may not know them, even if the tables do.
 static constexpr int NumOfFrames = 32, NumOfBadges = 48, NumOfPatterns = 16;
 
 GuildEmblemView::GuildEmblemView() : emblem(New<Orvo::GuildEmblem>()) {}

@@ -44,8 +44,8 @@ void DownloadHead(
     deliver(HeadKind::BuiltIn, PlainFace(avatarID, head ? head->HeadId() : 0));
 }
 
-// Returns the frame's image. Until a download arrives, shows a built-in image, otherwise a reused widget would keep
-// showing the previous player.
+// Shows a player's head image and returns the image of its frame. Until a download arrives, shows a built-in image,
+// otherwise a reused widget would keep showing the previous player.
 static Ref<gfx::Image> ShowHead(
     Ptr<SceneObject> owner, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler show, HeadHandler onDownloaded) {
     auto& data = DataManager::Instance();

@@ -17,8 +17,8 @@ using HeadHandler = Action<Ref<gfx::Image>>;
 inline constexpr int32_t UploadedHead = -1; // the HeadId of an image that the player has uploaded
 enum class HeadKind { BuiltIn, Downloaded };
 
-// The frame is the first TextureView among the widget's children. If there is none, the frame replaces a sprite with
-// "Frame" or "BG" in its name. If there is no such sprite either, a frame is added.
+// Shows a player's head image in the widget, and its frame in the first TextureView among the widget's children. If
+// there is none, the frame replaces a sprite with "Frame" or "BG" in its name, or is added.
 void SetHead(Ptr<TextureView> widget, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler onDownloaded = nullptr);
 void SetHead(Ptr<TextureView> widget, Ref<Orvo::AvatarBaseInfo> avatar, HeadHandler onDownloaded = nullptr);
 void SetMyHead(Ptr<TextureView> widget, HeadHandler onDownloaded = nullptr); // does nothing before the login
@@ -26,7 +26,7 @@ void SetMyHead(Ptr<TextureView> widget, HeadHandler onDownloaded = nullptr); // 
 void SetHead(Ptr<Renderer> renderer, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler onDownloaded = nullptr);
 void SetHeadUrl(Ptr<TextureView> widget, std::string url); // does nothing if `widget` is null
 
-// A downloaded image is only delivered if `owner` still exists and hasn't requested another one since.
+// Calls `deliver` with the player's head image, unless `owner` is destroyed or requests another one before it arrives.
 void DownloadHead(
     Ptr<SceneObject> owner, int64_t avatarID, Ref<Orvo::AvatarHead> head, Action<HeadKind, Ref<gfx::Image>> deliver);
 }

@@ -21,7 +21,7 @@ public:
     // Like Ask, but "Yes" is red, because the player then loses something.
     static void AskToDestroy(std::string title, std::string question, QuestionResultCallback onResult);
 
-    // For code that fills the box itself. Call this in the same frame as Show.
+    // Sets the function that fills the box. Use this instead of Tell or Ask, in the same frame as Show.
     void SetCallback(Filler updateViewCallack, QuestionResultCallback onResult);
     void SetUIStateMode() { uiStateMode = true; } // the box is the screen of a UI state: closing it leaves that state
 

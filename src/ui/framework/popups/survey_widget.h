@@ -15,5 +15,5 @@ protected:
 
 private:
     Child<SceneObject> buttons{"Child/Buttons"}, join{"Child/Buttons/Join"}, feedback{"Child/Buttons/OK"};
-    std::string surveyURL, feedbackURL; // empty: none is open
+    std::string surveyURL, feedbackURL; // links to the open survey and feedback form; empty: none is open
 };

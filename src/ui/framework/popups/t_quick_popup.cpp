@@ -19,8 +19,8 @@ Ptr<WidgetBaseEx> TQuickPopup::MakePopup() {
     }
 }
 
-// A popup activates and deactivates its view, so the view can't be the popup's own object. If it is, or if there is no
-// view, the children move into a new object.
+// Returns the path of the popup's view. The view can't be the popup's own object, because the popup deactivates it. If
+// it is, or if there is no view, the children move into a new object.
 std::string TQuickPopup::GetOrCreateViewPath() {
     if (!viewTransform || viewTransform == object) {
         auto parts = ToEnumerable(object);

@@ -20,7 +20,8 @@
 
 static constexpr float StageHeight = 5000;
 
-// Each kind of stage has its own position, so that no camera sees the model on another stage.
+// Creates a stage at `place`. Stages that exist at the same time have different places, so that no camera sees the
+// model on another stage.
 static Ptr<SceneObject> SpawnStage(const std::string& templateName, Vec3 place) {
     auto stage = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::UtilityObject, templateName, nullptr);
     stage->position = place;

@@ -34,7 +34,7 @@ public:
     void StopRankerLookView() { DestroyNow(rankerCam); }
     void StopFameHallLookView(int index);
     void ClearCams();                // stops the views of the avatar, the dweller and the ranker
-    void ClearAllFameHallLookView(); // stops the same three, and all views of the hall of fame
+    void ClearAllFameHallLookView(); // like ClearCams, but also stops all views of the hall of fame
 
     void StartDwellerUpgradeAnim(Look appearenceData);
     void StartFameHallAnim(int index, const std::string& clip); // does nothing if there is no such view
@@ -47,7 +47,7 @@ public:
     void StartFurnitureLookView(Ref<Blueprint::Furniture> furniture);
     void StartFactorySkinLookView(Ref<Blueprint::FactorySkin> factorySkin);
     void StopPropStoreLookView();
-    void OnDragPropStoreLookView(bool rotate); // rotate: whether the item turns automatically
+    void OnDragPropStoreLookView(bool rotate); // starts or stops the automatic turning of the item
 
     // ---- portraits
     // Null until they are taken.

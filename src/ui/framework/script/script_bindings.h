@@ -29,7 +29,7 @@ template<class R, class... A> struct Maker<Fn<R(A...)>> {
     }
 };
 
-// If the function fails or returns the wrong type, the error reaches the code that calls the callback:
+// Makes a callback from a script's function. The callback throws if the function fails or returns the wrong type.
 //   question->resultCallback = ScriptDelegateFactory::CreateDelegate<QuestionResultCallback>(function);
 template<class Delegate> Delegate CreateDelegate(ScriptValue function) {
     return Maker<Delegate>::Make(std::move(function));

@@ -9,10 +9,10 @@
 
 namespace ScriptManager {
 void Initialize(); // call this once the game's data is loaded; throws if scripts can't run
-void Reset();      // all calls return null until the next Initialize
+void Reset();      // discards all scripts; calls return null until the next Initialize
 bool IsInitialize();
 Ref<ScriptInterpreter> GetScript();
-void SetEntryMetaText(std::string text); // the text of the meta file loaded at the start
+void SetEntryMetaText(std::string text); // sets the scripts' EntryInfoText: the meta file loaded at the start
 
 ScriptValue LoadFile(const std::string& file); // loads each file only once
 ScriptValue LoadString(const std::string& text);

@@ -5,7 +5,7 @@
 
 struct ScriptReuseCellData final : IReuseCellData {
     ScriptReuseCellData(int index, ScriptValue data) : Data(std::move(data)) { Index = index; }
-    ScriptValue Data; // visible to scripts, like Index
+    ScriptValue Data; // the item that the cell shows; scripts can also read and replace it
 };
 
 class ScriptReuseScrollViewCell : public UIReuseScrollViewCell {

@@ -6,7 +6,8 @@
 #include "engine/script/script_interpreter.h"
 
 namespace ScriptUtil {
-// Adds the behaviour of a table, or of the global table with that name. Returns the table, or null if there is none.
+// Adds a script to the object: a table, or the global table with that name. Returns the table, or null if there
+// is none.
 ScriptValue AddComponent(Ptr<SceneObject> object, const ScriptValue& tableOrName, const std::string& name = "");
 ScriptValue GetComponent(Ptr<SceneObject> object); // the table of the object's script; null: it has none
 ScriptValue GetComponent(Ptr<SceneObject> object, const std::string& name);

@@ -53,7 +53,7 @@ void BaseSpline::Measure(Segment& s) const {
     s.params.back() = s.precomps.back() = 1;
 }
 
-// Integrates dt/ds = 1 / |tangent| over the distance.
+// Returns the t at this distance from the segment's start, by integrating dt/ds = 1 / |tangent|.
 float BaseSpline::GetReparamRungeKutta(const Segment& s, float distance) const {
     float h = distance / float(m_stepcount), t = 0;
     auto slope = [&](float at) {

@@ -39,7 +39,7 @@ public:
     SplineIterator GetPartialReverseIterator(int startidx, int endidx) const;
 
 protected:
-    // a t³ + b t² + c t + d, for t from 0 to 1
+    // The curve between two points: a t³ + b t² + c t + d, for t from 0 to 1.
     struct Segment {
         Vec3 a, b, c, d;
         float startlen = 0, endlen = 0;                // distances from the start of the whole spline
@@ -69,7 +69,7 @@ class SplineIterator {
 public:
     SplineIterator(Ref<const BaseSpline> spline, bool reverse, int startidx, int endidx);
 
-    Ptr<SceneObject> m_transform; // the spline is in its local space; null: in world space
+    Ptr<SceneObject> m_transform; // the spline is in this object's local space; null: in world space
 
     void Iterate(float distance);
     bool IsOnceOut() const { return m_onceout; } // true: the iterator has reached an end and stopped there

@@ -10,8 +10,8 @@ public:
     UniSplineType SplineType = UniSplineType::CatmullRom;
     std::vector<Vec3> m_points;
 
-    // Bias, tension and continuity are from -1 to 1. Bias and tension shape the last two types of splines, continuity
-    // only the last one.
+    // Bias, tension and continuity are from -1 to 1. Bias and tension shape Hermite and KochanekBartels splines,
+    // continuity only KochanekBartels splines.
     float Bias() const { return m_bias; }
     float Tension() const { return m_tension; }
     float Continuity() const { return m_continuity; }

@@ -46,7 +46,7 @@ void TooltipActionButton::OnUpdateView() {
     PlaceAt(target->WorldPosition() + BesideTarget, frame);
 }
 
-// Moves the count of the player's stock down to make room for the time.
+// Shows or hides how long seeds take to grow. The count of the player's stock moves down to make room for it.
 void TooltipActionButton::SetTimeVisible(bool shown) {
     time->SetActive(shown);
     timeText->SetActive(shown);

@@ -15,14 +15,14 @@ public:
 
 protected:
     void Fill();
-    void FillFor(Ptr<SceneObject> pressed); // also remembers the target's position on the screen
+    void FillFor(Ptr<SceneObject> pressed); // makes `pressed` the target and remembers its position on the screen
 
     // Call these in OnUpdateView or OnUpdateState. Each one hides the tooltip if it returns false.
     bool HasTargetOrHide();       // checks that the target still exists
     bool IsTargetInPlaceOrHide(); // checks that the target exists and hasn't moved, for example with a scrolling list
     bool HasTimeLeftOrHide(float timeOut); // call this once per frame; timeOut 0: no limit
 
-    bool IsTargetPressed() const; // the player may still be reading: don't close the tooltip yet
+    bool IsTargetPressed() const; // if so, the player may still be reading: don't close the tooltip yet
 
     // The next two functions place the tooltip according to the size of its frame. If the frame has a child Tail, the
     // tail then points at the target.

@@ -96,7 +96,7 @@ Vec3 UIStateFishingFloatThrow::FindShortMoveToPosition(Vec3 playerPos, Vec3 fish
     return goal;
 }
 
-// Continues from wherever the walk ends, unless that is too far away for a cast.
+// Sends the player to the shore, and casts from wherever the walk ends, unless that is too far from the spot.
 void UIStateFishingFloatThrow::DoFishing(Ptr<SceneObject> spot) {
     if (!spot) return StopFishing();
     spotPosition = spot->WorldPosition();
@@ -113,7 +113,8 @@ void UIStateFishingFloatThrow::DoFishing(Ptr<SceneObject> spot) {
 void UIStateFishingFloatThrow::TurnAndRequestFish() {
     constexpr float longestCast = 17;
     const bool isTooFar = Length(spotPosition - player->object->WorldPosition()) > longestCast;
-    if (isTooFar && !UIManager::Instance().IsTutorialMode()) return StopFishing(); // a tutorial would ask for it again
+    // A tutorial allows any distance, because it would only ask the player to fish again.
+    if (isTooFar && !UIManager::Instance().IsTutorialMode()) return StopFishing();
     Action<> ask = WhileCurrent([self = Ptr(this)] { self->RequestFish(); });
     player->TurnTo(spotPosition, ask, ask);
 }

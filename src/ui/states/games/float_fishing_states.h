@@ -18,7 +18,7 @@ public:
     Value<bool> FishingNow;  // the gauge is running
     Value<float> RemainTime; // seconds left
 
-    void TryFishing(Ptr<SceneObject> spot); // offers the float for sale if the player has none
+    void TryFishing(Ptr<SceneObject> spot); // fishes at the spot, or offers the float for sale if the player has none
     // Returns the farthest point towards the player that is still in the water, at most 4.5 units from the spot.
     static Vec3 FindShortMoveToPosition(Vec3 playerPos, Vec3 fishingSpot);
 

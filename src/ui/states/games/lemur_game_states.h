@@ -11,10 +11,10 @@ public:
     using UIStateBase::UIStateBase;
     bool IsTargetActionAllowed() const override { return true; }
     bool HasCameraStateControl() const override { return enableCameraControl; }
-    void GiveUp() override; // asks the player first, unless the game is over
+    void GiveUp() override; // leaves the game; asks the player first, unless the game is over
 
 protected:
-    // Replaces all other actions until the state is left.
+    // Makes tapped objects offer only these actions until the state is left.
     void OfferOnly(std::vector<Ref<ITargetAction>> actions);
 
     bool enableCameraControl = true;

@@ -32,7 +32,8 @@ constexpr float fromWater = 1;
 
 static Vec3 SpotBehind(Vec3 bank, Vec3 spot) { return bank + Normalized(bank - spot) * fromWater; }
 
-// If two players are heading for the same free place, the one with the lower ID gets it.
+// Returns true if another player is standing there, or is on the way there. If two players are heading for the same
+// free place, the one with the lower ID gets it.
 static bool IsTakenByAnother(Vec3 place, float room) {
     const Vec2 there = MathFunctions::GetLogicPosByPhysicPos(/*isOutdoor=*/true, place);
     return std::ranges::any_of(AvatarManager::Instance().Avatars, [=](auto& entry) {
@@ -53,8 +54,8 @@ static std::optional<Vec3> FreeBankBetween(Vec3 spot, Vec3 player) {
     return std::nullopt;
 }
 
-// Makes room if another player is standing too close, because the walk may have ended beside the free place, or the
-// other player may have been faster. Does so only once, and then lets the player fish.
+// Makes the player step aside if another player is standing too close, because the walk may have ended beside the free
+// place, or the other player may have been faster. Does so only once, and then lets the player fish.
 static void StepAside(Vec3 spot, Action<> onReached, Action<> onCanceled) {
     constexpr float leastRoom = 1;
     auto player = StateSteps::PlayersCharacter();

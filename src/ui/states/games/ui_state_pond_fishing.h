@@ -20,7 +20,8 @@ public:
     // reported to the servers. isAutoMode: the reel works automatically, in exchange for a ticket.
     UIStatePondFishing(Ptr<SceneObject> fishingSpotFX, Vec3 pondFishSpawnPoint, bool isGuideMode, bool isAutoMode);
 
-    // Null until the server has chosen the fish, after the fight, and during tutorials.
+    // Returns the cast in the format that other players' clients need. Null until the server has chosen the fish, after
+    // the fight, and during tutorials.
     Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; }
     bool CanCancelFishing() const { return pondFishRef != 0; } // true once the fish has been chosen
     void GiveUp() override; // stops fishing; the player keeps the ticket, if one is in use

@@ -27,7 +27,7 @@ void DoFirstPossibleShortCut(
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param) {
     using Code = Blueprint::QuestShortCutType;
     constexpr bool dryRun = false;
-    UIManager::Instance().DeselectObject(); // otherwise its menu would stay open
+    UIManager::Instance().DeselectObject(); // otherwise the menu of the selected object would stay open
     switch (type) {
     case Code::NPC: return Npc(param);
     case Code::Factory: return Factory(param, dryRun);

@@ -12,15 +12,15 @@ class ShellfishController;
 enum class ActionButtonID : int32_t;
 
 namespace ShortCutHelper {
-// ---- by a type from the tables, and by item: short_cut_helper.cpp
+// ---- where a short-cut type or an item leads: short_cut_helper.cpp
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param);
-// Follows the first of the `types` that leads anywhere, such as the three short-cuts of a mission. If there is none,
-// shows the alert at `place` on the screen, or nothing if alertKey is empty.
+// Follows the first of these short-cuts that leads anywhere. If none of them does, shows the alert at `place` on the
+// screen, or nothing if alertKey is empty.
 void DoFirstPossibleShortCut(
     std::initializer_list<Blueprint::QuestShortCutType> types, const std::string& alertKey, Vec2 place);
 // Leads to where an item comes from, or to what must be bought for it. Works only outdoors in the player's own town.
 bool Stuff(int32_t itemRefID, bool dryRun);
-// Does the same as Stuff or, in a room, points at the exit. If neither is possible, shows an alert.
+// Leads to where an item comes from, like Stuff, or else to the room's exit. If neither is possible, shows an alert.
 void ShowWayToStuff(int32_t itemRefID);
 
 // ---- to the player's own objects: short_cuts_to_things.cpp
@@ -73,7 +73,7 @@ bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun);
 bool WildObject();
 bool Fishing(bool dryRun);
 bool Site();
-bool House(); // inside the house, leads to the button for furnishing it
+bool House(); // leads to the player's house or, inside it, to the button for furnishing it
 bool FurnitureShop();
 bool EquipmentShop();
 bool BeautyShop();
@@ -99,6 +99,6 @@ bool SpecialtyTree(bool dryRun);
 bool UiMultiTown(int32_t townRefID, bool dryRun); // points an arrow at the HUD's button for that area
 bool PointToMainArea(bool dryRun = false);        // points an arrow at the HUD's button for the area with the landmarks
 bool ShowArrowAtWarp(bool dryRun);                // points an arrow at the room's exit
-// rotate: in degrees. Does nothing if the target isn't visible.
+// Points an arrow at a part of the UI. Does nothing if that part isn't visible. rotate: the arrow's angle in degrees.
 void ShowArrowOnUI(Ptr<SceneObject> arrowTarget, int rotate = 0);
 }

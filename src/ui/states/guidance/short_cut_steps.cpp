@@ -55,7 +55,7 @@ static bool IsForPlayerToClose(Ptr<WidgetBaseEx> screen) {
 }
 
 static void GoBackFrom(Ptr<WidgetBaseEx> screen) {
-    constexpr int mostLayers = 3; // going back closes the screen's own question or card first
+    constexpr int mostLayers = 3; // going back may first close a question or a card that belongs to the screen
     for (int i = 0; i < mostLayers && screen && screen->IsExpanded(); ++i) screen->OnNavigateBack();
 }
 

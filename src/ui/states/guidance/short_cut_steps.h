@@ -6,9 +6,9 @@ namespace ShortCutHelper {
 bool IsOutdoors();
 bool IsCurrentArea(int32_t townRefID);
 
-// Closes the open screens, because they would hide the place. Works like the back key, so a screen can ask the player
-// first, or lead to another screen. A private chat stays open, and so does a screen with text in a field: the player is
-// told to close them. Returns false if a screen is still open.
+// Closes the open screens, because they would hide what the player is led to. Works like the back key, so a screen can
+// ask the player first, or lead to another screen. A private chat stays open, and so does a screen with text in a
+// field: the player is told to close them. Returns false if a screen is still open.
 bool CloseScreensOrAlert();
 bool LookAt(Ptr<SceneObject> thing);
 bool LookAtAndSelect(Ptr<SceneObject> thing); // looks at the object and selects it as a tap would
@@ -17,8 +17,8 @@ void PauseBeginnerGuide();                    // makes the guide wait, because t
 
 void MoveCameraForInstall(); // moves the camera to where there is room to build
 
-// The following functions take several frames. ShowArrowOnEdit points at the edit button, then at the facility, which a
-// finger then drags.
+// The following functions take several frames. ShowArrowOnEdit points an arrow at the edit button, and then at the
+// facility. Once the player has picked that up, an animated finger shows how to drag it.
 void ShowArrowOnEdit(Ptr<SceneObject> facilityObj);
 void ShowArrowOnAchievement(ActionButtonID buttonID); // points an arrow at that button when the action menu opens
 void ShowArrowOnSeed(int32_t crop);                   // points an arrow at that seed when the bar of seeds opens

@@ -50,7 +50,7 @@ static Ptr<SceneObject> Landmark(Ptr<SceneObject> GroundDeco::* which) {
     return deco ? (*deco).*which : nullptr;
 }
 
-// Indoors, leads to the exit first.
+// Calls `arrive` with the object. Indoors, only points at the exit.
 static bool LeadTo(Ptr<SceneObject> thing, bool (*arrive)(Ptr<SceneObject>) = LookAtAndSelect) {
     return thing && (IsOutdoors() ? arrive(thing) : PointToExit());
 }
@@ -120,7 +120,7 @@ bool House() {
     return true;
 }
 
-// If the player is already inside, shows nothing, and returns true.
+// Leads to the shop. If the player is already inside, only returns true.
 static bool LeadToShop(Ref<BuildingController> shop) {
     if (!shop) return !DataManager::Instance().Town->IsMainArea() && PointToMainArea();
     bool isInside = !IsOutdoors() && DataManager::Instance().GetWorldScene()->BuildingID == shop->ID();
@@ -137,7 +137,7 @@ bool Aquarium() {
     return IsOutdoors() ? ShowArrowAt(ObjectOf(BuildingManager::Instance().FindAquarium())) : PointToExit();
 }
 
-// ---- landmarks that are selected
+// ---- short-cuts that select a landmark or open its screen
 
 bool BoardOrder() { return SelectInMainArea(Landmark(&Ground::orderBoard)); }
 bool RoadShopPostBox() { return LeadTo(Landmark(&GroundDeco::postBox)); }
@@ -169,7 +169,7 @@ bool Achievement() { return LeadToStatue(ActionButtonID::Achievement); }
 bool ClothBook() { return LeadToStatue(ActionButtonID::ClothCategory); }
 bool FurnitureBook() { return LeadToStatue(ActionButtonID::FurnitureCategory); }
 
-// ---- landmarks that are pointed at
+// ---- short-cuts that point at a landmark
 
 static bool PointAtLandmark(Ptr<SceneObject> landmark, bool dryRun = false) {
     if (!landmark) return PointToMainArea(dryRun);

@@ -27,13 +27,13 @@
 
 namespace ShortCutHelper {
 namespace {
-enum class Use { None, Idle, Ready }; // what the player can do there now
+enum class Use { None, Idle, Ready }; // how well an object suits the short-cut now, from worst to best
 
 class BestThing {
 public:
     explicit BestThing(IdentifierType kind) : kind(kind) {}
 
-    // If two objects can be used equally well, the one in the area on screen is preferred.
+    // Remembers the best object so far. Of two equally good ones, prefers the one in the area on screen.
     void Offer(int64_t candidateNo, int32_t candidateArea, Use use) {
         int priority = use == Use::None ? 0 : 2 * int(use) - !IsCurrentArea(candidateArea);
         if (priority <= bestPriority) return;

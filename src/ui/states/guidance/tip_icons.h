@@ -22,8 +22,8 @@ private:
     Child<TextureView> townBadge{"BG/Town"}; // shown if the object is in another area of the town
 };
 
-// Part of the tip for the lemur game. Shows the time left to join, and then a check mark. Also shows the area of the
-// game, if the player is in another one.
+// Part of the tip for the lemur game. Shows the time left to join, and a check mark once nobody can join any more. Also
+// shows the area of the game, if the player is in another one.
 class TipIconAddinForLemurGame final : public Component {
 public:
     void Update() override;
@@ -63,5 +63,5 @@ public:
 private:
     Child<ScrollView> uiScrollView{""};
     Child<GridLayout> uiGrid{"Grid"};
-    bool placeIsInUse = false; // the score of a lemur game or a factory's recipes are shown there instead
+    bool placeIsInUse = false; // the tips make room for the score of a lemur game or a factory's recipes
 };

@@ -9,7 +9,8 @@ class InputBase {
 public:
     virtual ~InputBase() = default;
 
-    // The position of the touch, in pixels from the lower left corner. Empty if the event hasn't happened.
+    // The next five functions return the position of the touch, in pixels from the lower left corner. They return
+    // nothing if their event hasn't happened.
     virtual std::optional<Vec2> TouchInputRay() const; // while the finger or the mouse button is down
     virtual std::optional<Vec2> TouchBegin();
     virtual std::optional<Vec2> TouchMove();        // also while the finger rests
@@ -18,8 +19,8 @@ public:
     virtual std::optional<float> TouchZoom() = 0;   // factor for the camera's distance; below 1: nearer
     virtual std::optional<float> TouchRotate() = 0; // degrees
 
-    bool IsOverUI() const;         // the touch is on a widget, or was until the widget reacted to it
-    bool IsUnintendedTap() const;  // a tap with this touch is unintended: see TapIntent
+    bool IsOverUI() const;         // the touch is on a widget, even if that has just closed in response
+    bool IsUnintendedTap() const;  // a tap with this touch isn't meant for what is there now: see TapIntent
     bool IsMeantForGround() const; // the touch is meant for the ground, no matter what is there
     bool IsCanceled() const;       // the touch has ended, but not because the player let go
 
@@ -30,10 +31,11 @@ private:
     Vec2 lastPos;
 };
 
-// The first finger is the touch. Two fingers pinch and twist, unless one of them has come down on a UI screen.
+// Reads the fingers. The first one is the touch. Two fingers pinch and twist, unless one of them has come down on a UI
+// screen.
 class InputTouch final : public InputBase {
 public:
-    void Update(); // called first every frame
+    void Update(); // call this every frame, before the other functions
 
     std::optional<Vec2> TouchMove() override;
     std::optional<float> TouchZoom() override;
@@ -52,7 +54,8 @@ private:
     bool hasTouchedUIScreen = false; // any finger has come down on a UI screen since the first one came down
 };
 
-// The left button is the touch. The wheel zooms, except over a UI screen. The arrow keys rotate, except in text fields.
+// Reads the mouse and the keys. The left button is the touch. The wheel zooms, except over a UI screen. The arrow keys
+// rotate, except in text fields.
 class InputMouse final : public InputBase {
 public:
     std::optional<float> TouchZoom() override;

@@ -112,7 +112,7 @@ void InputManager::BeginTouch(Vec2 at) {
     ignoreTouchEvent = answer == InputResult::OverrideAndReturn;
 }
 
-// Returns false if a listener has ended the frame's input.
+// Offers a pinch or a twist to the listeners. Returns false if one of them has ended the frame's input.
 bool InputManager::OfferGesture(const Fn<InputResult(InputListener&)>& gesture) {
     if (Offer(gesture) == InputResult::OverrideAndReturn) return false;
     ResetTouch();
@@ -130,7 +130,7 @@ void InputManager::MoveTouch(Vec2 at) {
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     RecordDrag(screenPos);
-    // Within MaxTapDistance, the finger counts as resting: only something under it has moved, such as a cow.
+    // While the finger rests, the object stays selected, even if it has moved away from under the finger, like a cow.
     if (selectedObject && touchDragDistance > MaxTapDistance && ThingMeantAt(at) != selectedObject)
         selectedObject = nullptr;
     auto answer = Offer([=](auto& to) { return to.OnTouchMove(ray, screenPos); });
@@ -242,9 +242,9 @@ static ThingsHit TouchablesAlong(Ray ray, float reach, int layerMask, const Inpu
     return found;
 }
 
-// Returns the first solid object, even if it is close behind one that doesn't count, like the grass under a cow. The
-// player sees it through the faded objects in front of it. Without a solid object, returns a faded one, which the
-// player may want to open. A faded decoration is never returned.
+// Returns the first solid object that `canBeHit` accepts, even if it is close behind another one, like grass under a
+// cow. Ignores faded objects in front of it, because the player sees through them. If there is no solid object, returns
+// a faded one, which the player may want to open, but never a decoration that can't be used.
 static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& canBeHit) {
     auto found = TouchablesAlong(ray, reach, layerMask, canBeHit);
     return found.solid ? found.solid : found.faint;

@@ -79,7 +79,7 @@ private:
     Vec3 touchDragPos, lastTouchDragPos;
     float touchDragDistance = 0, touchDragDeltaDistance = 0;
     double touchBeginAt = 0;
-    std::optional<Vec2> unintendedTapStart; // where a stray touch began, which may still become a drag
+    std::optional<Vec2> unintendedTapStart; // where an unintended tap began, which may still become a drag
     bool touchBeginValid = false;           // the touch didn't begin on a widget
     bool ignoreTouchEvent = false;          // no listener receives the rest of the touch
     bool hasSwiped = false; // a quick swipe has just ended: the camera follows it for one frame, and then glides

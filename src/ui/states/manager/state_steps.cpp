@@ -77,7 +77,7 @@ void ChangeCameraState(Ref<CameraState> state) {
 
 bool IsCameraSetToFacePeople() { return ZentroConfig->CameraType == 0 || ZentroConfig->CameraType == 1; }
 
-// Asks the AvatarManager only if there is a character. Otherwise it would log a warning, for example in the front end.
+// Asks the AvatarManager only if there is a character, because otherwise the manager would log a warning.
 Ptr<CharacterBase> PlayersCharacter() {
     auto me = DataManager::Instance().MyAvatar;
     return me && me->Character ? AvatarManager::Instance().GetPlayerCharacter() : nullptr;

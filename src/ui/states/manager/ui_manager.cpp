@@ -46,7 +46,7 @@ void UIManager::UnloadTown(bool) {
     LookViews::Instance().ForgetResidentPicture();
     SceneHelper::SelectVFX::Reset();
     isUserCinematicMode = false;
-    whitelist = {}; // its tutorial has ended with the town
+    whitelist = {}; // the tutorial that set it ends with the town
 }
 
 void UIManager::UnloadGame() {
@@ -131,7 +131,8 @@ bool UIManager::OnMessage(Ref<EventBase> msg) {
 void UIManager::OnWorldEvent(const WorldEvent& event) {
     auto& data = DataManager::Instance();
     switch (event.Type()) {
-    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: ForgetRequestState(); break; // the scene change drops the job for this
+    // The scene change drops the job that would otherwise call ForgetRequestState.
+    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: ForgetRequestState(); break;
     case E_WORLD_EVENT::CHARACTER_GAVE:
     case E_WORLD_EVENT::CHARACTER_RECEIVED: SetCinematicMode(false); break;
     case E_WORLD_EVENT::UI_MY_PROFILE_PICTURE_UPLOADED:

@@ -89,13 +89,13 @@ public:
     // Runs `open` at once if the player is still waiting in the state that sent the request. Otherwise, runs it when
     // the player is free. `open` has to look up what it needs, because the player may be elsewhere by then.
     void OpenNowOrWhenFree(Action<> open);
-    // True if the UI's state has changed since the request. Always false after the response's jobs have ended.
+    // True if a response is being handled and the player has already left the UI state that sent the request.
     bool HasLeftRequestState() const;
     void RememberRequestState(Ptr<UIStateBase> state) { requestState = state; }
     void ForgetRequestState() { requestState.reset(); }
 
     // ---- touches, and the selected object: ui_manager_touches.cpp
-    Ref<TargetActionController> ActionCtrl; // some UI states replace it until they are left
+    Ref<TargetActionController> ActionCtrl; // finds the actions for a tap; some UI states replace it while they last
 
     InputResult OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) override;
     InputResult OnTouchMove(Ray ray, Vec3 screenPos) override;
@@ -119,8 +119,8 @@ public:
     void ClearExclusiveTouchTarget() { exclusiveTouchTarget = nullptr; }
     void SetUserInteractionZoomRate();
 
-    // While something is dragged out of a screen, the town receives no touches, and a work state collects the objects
-    // that the drag passes over.
+    // While something is dragged out of a screen, such as a seed, the town receives no touches, and a WorkStateBase
+    // collects the objects that the drag passes over.
     bool IsItemDragging() const { return isItemDragging; }
     void ItemDragStart();
     Ptr<SceneObject> ItemDragMove(Ptr<SceneObject> handle); // returns the object below the dragged widget, or null
@@ -136,7 +136,7 @@ public:
     void ClearFishingTarget();
 
     // ---- what may happen now: ui_manager_policy.cpp
-    bool IsCinematicMode() const; // also true while the player is giving or receiving something, or riding the train
+    bool IsCinematicMode() const; // true in a cutscene, while the player gives or receives something, and on the train
     bool IsCinematicModeSet() const { return isUserCinematicMode; } // by SetCinematicMode, as in a cutscene
     bool IsTutorialMode() const;                                    // a tutorial is playing
     bool HasTutorial() const;                                       // a tutorial is due
@@ -188,9 +188,9 @@ private:
     void OnWorldEvent(const WorldEvent& event);
 
     Ref<UIStateMachine> stateManager;
-    std::optional<Ptr<UIStateBase>> requestState; // while a response's jobs run: the state that sent the request
+    std::optional<Ptr<UIStateBase>> requestState; // while a response is handled: the state that sent the request
     bool isUserCinematicMode = false;
-    bool cinematicModeOn = false; // the value in the previous frame
+    bool cinematicModeOn = false; // what IsCinematicMode returned in the previous frame
     TutorialWhitelistElement whitelist;
 
     // touches

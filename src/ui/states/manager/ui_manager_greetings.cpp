@@ -62,8 +62,8 @@ void UIManager::ShowTutorialUIPopup(int32_t tutorialRef) {
             OpenNowOrWhenFree([screen = row->Type] { Instance().ChangeToGUIView(screen, GUIViewOption::Default); });
 }
 
-// By the time the player is free, a tutorial may be playing or due. In that case, the tutorial takes priority, because
-// the player can't press anything else during it.
+// Opens the screen once the player is free and no tutorial is playing or due. During a tutorial, the player couldn't
+// press anything on the screen.
 template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>> initializer) {
     JobHelper::PushUI(/*viaJob=*/false, Action<>([=] {
         auto& ui = UIManager::Instance();
@@ -74,7 +74,7 @@ template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>>
     }));
 }
 
-static bool IsLevelToCelebrate() { // the level's screen opens first, and then its tutorial
+static bool IsLevelToCelebrate() { // a new level's reward is due: its screen and tutorial come first
     auto me = DataManager::Instance().MyAvatar;
     return me && me->RewardLevel < me->Level;
 }
@@ -94,7 +94,7 @@ void UIManager::ShowEventPopUp() {
     ShowFameEffect();
 }
 
-// Celebrates a new grade of fame, once. Each return to the player's own town may bring one.
+// Celebrates a new grade of fame if the player has reached one, but only once.
 void UIManager::ShowFameEffect() {
     auto me = DataManager::Instance().MyAvatar;
     if (!me) return;

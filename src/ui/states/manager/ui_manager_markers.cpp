@@ -14,7 +14,7 @@
 
 static constexpr float FishingTargetGrowTime = 0.5f;
 
-// Creates the marker when it is first used in a scene.
+// Shows the marker at `position`. Creates it first if the scene doesn't have it yet.
 static void PlaceMarker(Ptr<SceneObject>& marker, const std::string& templateName, Vec3 position) {
     if (!marker) marker = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, templateName, GameManager->Scene->FXGroup);
     marker->SetWorldPosition(position);

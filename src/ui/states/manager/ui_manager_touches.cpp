@@ -220,7 +220,7 @@ Ptr<SceneObject> UIManager::ItemDragMove(Ptr<SceneObject> handle) {
     return InputManager::Instance().GetRaycastHitObject(GUIUtil::UIScreenPointToRay(to), UIStateBase::TouchDistance);
 }
 
-// Finds a plot even if a character stands on it or a tree is in front of it.
+// Offers the work state the object at `point`, such as a plot, even if a character or a tree is in front of it.
 void UIManager::OfferThingToWorkState(Vec2 point) {
     constexpr float Reach = 100; // far enough for the widest view
     auto work = MultiTargetWork(*this);

@@ -87,7 +87,8 @@ void UIStateBase::DisableUntilLeft(Ptr<Component> component) {
     });
 }
 
-static constexpr double ItIsLeft = std::numeric_limits<double>::infinity(); // hiddenUntil's value while in the state
+// The value of Renderer::hiddenUntil until the state that hides the object is left.
+static constexpr double ItIsLeft = std::numeric_limits<double>::infinity();
 
 void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
     // Without this delay, a roof or a padlock would briefly appear in front of the camera.

@@ -6,7 +6,7 @@ void UIStateMachine::ReleaseState() {
     if (!state) return;
     isLeaving = true;
     if (!Guard("leaving a UI state", [&] { StateManager::ReleaseState(); })) state->Release();
-    state->UIStateBase::Leave(); // a second call does nothing
+    state->UIStateBase::Leave(); // for a state whose own Leave has failed; otherwise does nothing
     isLeaving = false;
     ClearState();
 }

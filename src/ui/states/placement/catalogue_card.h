@@ -40,7 +40,7 @@ public:
     int32_t storedLevel = 0; // shown with the count in storage; 0: the kind has no levels
 
     void SetLevelPrice(int32_t levelLimit, PlacePrice price);
-    // For kinds where each entry of the list unlocks one more object.
+    // Sets the level and the price of the next object, for kinds where each entry of the list unlocks one more.
     void SetLevelPriceOPenType(const std::vector<BlueprintStorage::OpenLevelLimit>& openLevList);
     void SetFPLimit(int32_t fieldPoints); // sets how many points the town must have
 

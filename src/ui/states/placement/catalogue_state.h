@@ -17,6 +17,6 @@ public:
 private:
     const std::string catalogueID;
     const std::string tooltipID;
-    bool dragWorld = false;     // a touch has begun
+    bool dragWorld = false;     // a touch has begun, and dragging it moves the camera
     bool isMinDistance = false; // the touch may still be a tap
 };

@@ -8,7 +8,7 @@ struct MoveOutdoorOptions {
     bool rotate = false;
     bool isPlaceable = false;
     bool isRemoveAll = false;                 // all objects of this type can be stored at once
-    bool isPriceCrystal = false;              // the place button asks for confirmation
+    bool isPriceCrystal = false;              // the price is in crystals, so the place button asks for confirmation
     TItem price = {};                         // shown above the place button, unless it is 0
     const char* obstacleText = "Move_NoRoom"; // the text shown instead of the place button if not placeable
 };

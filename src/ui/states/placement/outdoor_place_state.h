@@ -18,7 +18,7 @@ protected:
     explicit OutdoorPlaceState(UIState id);
     ~OutdoorPlaceState() override;
 
-    const PlaceableKind* kind = nullptr; // the kind of the object in hand, or of the last one
+    const PlaceableKind* kind = nullptr; // the kind of the object that is, or was last, in hand
     int32_t targetRefId = 0;
     Ref<GridObjectController> targetCtrl; // null: nothing is in hand
     bool dragWorld = false;               // the current touch didn't begin on the object in hand
@@ -35,7 +35,7 @@ protected:
     void EndTouch();
     bool MoveThingToRayHit(Ray ray); // moves the object to the ground below the ray; false: there is no ground
     void SnapToCell();
-    void UpdatePos(); // checks posData and shows the object and its rectangle there
+    void UpdatePos(); // updates isPlaceable, and shows the object and its rectangle at posData
     PlaceSpot Spot() const;
     // In a tutorial, the player can't move the camera, so this moves the object in hand to where it is visible.
     void MoveThingIntoView();

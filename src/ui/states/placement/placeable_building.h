@@ -13,6 +13,6 @@ public:
     Ref<OutdoorGridObjectController> Find(int64_t no) const override;
 
 protected:
-    // Returns a model with the number 0, at that spot and in its finished state.
+    // Returns the data of a finished building at that spot, with the number 0.
     virtual Ref<BuildingData> NewPreviewModel(int32_t refId, int32_t townRefID, PlaceSpot spot) const = 0;
 };

@@ -21,9 +21,10 @@ struct PlaceSpot {
     GridRect rect; // the cells that it covers
 };
 
-// Each kind has only one instance, which all games share, so it must not keep any state. `refId` is the ID of a row in
-// the kind's table, and `no` is the server's number for an object. Only Describe, SpawnPreview, DespawnPreview and Find
-// must be overridden; PlaceableThing and PlaceableBuilding already override the last three.
+// A kind of object that the player places in the town, such as trees. Each kind has only one instance, which all games
+// share, so it must not keep any state. `refId` is the ID of a row in the kind's table, and `no` is the server's number
+// for an object. Only Describe, SpawnPreview, DespawnPreview and Find must be overridden; PlaceableThing and
+// PlaceableBuilding already override the last three.
 class PlaceableKind {
 public:
     struct Traits {
@@ -59,7 +60,7 @@ public:
     virtual bool KeepsPreview() const { return false; }
     virtual bool CanTurn(int32_t /*refId*/) const { return traits.turns; }
     virtual bool ComesInSeries(int32_t /*refId*/) const { return traits.comesInSeries; }
-    // Returns true if the level allows more than the town has, so that the series continues.
+    // Returns true if the player's level allows more such objects than the town has, so that the series continues.
     virtual bool AllowsAnother(int32_t refId) const;
     // The price of the object in hand. Empty: the same as in the catalogue.
     virtual std::optional<PlacePrice> CurrentPrice(int32_t /*refId*/) const { return {}; }
@@ -103,15 +104,15 @@ public:
     virtual bool CanStoreAll() const { return false; }
     virtual void SendStoreAll(int32_t /*refId*/) const {}
 
-    // Removing an object for good, after asking the player. "RemoveProp_Farm" means the texts RemoveProp_Farm_Title and
-    // RemoveProp_Farm_Msg.
+    // Removing an object for good, after asking the player. With the prefix "RemoveProp_Farm", the question's texts are
+    // RemoveProp_Farm_Title and RemoveProp_Farm_Msg.
     virtual std::string RemovalTextPrefix() const { return ""; } // empty: such objects can't be removed
     virtual void SendRemove(int64_t /*no*/, int32_t /*refId*/) const {}
 
 protected:
-    // For IsListed: hides from beginners what is unlocked only after the first few levels.
+    // Returns false for what the catalogue hides from beginners: objects unlocked only after the first few levels.
     static bool IsRevealed(int32_t levelLimit);
-    static int32_t CurrentTownRefID(); // the TownRefID for a preview
+    static int32_t CurrentTownRefID(); // the ID of the area on screen, where previews appear
 };
 
 // A kind whose manager is a ProductionManager.
@@ -132,7 +133,7 @@ public:
     Ref<OutdoorGridObjectController> Find(int64_t no) const override { return Manager::Instance().Ctrls.GetOrNull(no); }
 
 protected:
-    // Returns a model with the number 0, in its finished state.
+    // Returns the data of an object in its finished state, with the number 0.
     virtual Ref<Model> NewPreviewModel(int32_t refId, int32_t townRefID) const = 0;
 };
 

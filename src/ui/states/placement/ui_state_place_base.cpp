@@ -79,7 +79,7 @@ void UIStatePlaceBase::SetRecommendPos(GridPos gridPos, Ref<Orvo::GrSize> size, 
     recommendation.Show(place.Cells(), {middle.x, OverlayHeight(place.IsOutdoor, gridPos), middle.y});
 }
 
-// ---- the bars, and the dust
+// ---- the button bars, and the dust
 
 template<class Bar> static Ptr<Bar> OpenMoveBar() {
     auto bar = WidgetManager::Instance().Get<Bar>();
@@ -124,7 +124,7 @@ InputResult UIStatePlaceBase::OnRotate(float) {
     return InputResult::Fallback;
 }
 
-// When a touch turns into a pinch or a twist, nothing else reports that the touch has ended.
+// Ends a touch that turns into a pinch or a twist, because nothing else reports its end.
 void UIStatePlaceBase::EndTouchByGesture() {
     if (!IsDragging() && !IsFingerOnTarget()) return;
     const Vec3 finger = InputManager::Instance().LastTouchDragPos();

@@ -52,7 +52,7 @@ void UIStatePlaceOutdoorSelect::Enter() {
     if (!placeButtonMode) SelectPlaceTarget(targetInstance);
 }
 
-// While an object is in hand, responses may remove it, load it again or move it.
+// Adapts to responses, which may remove the object in hand, load it again or move it.
 void UIStatePlaceOutdoorSelect::Update() {
     OutdoorPlaceState::Update();
     if (!targetCtrl) return;
@@ -206,7 +206,7 @@ void UIStatePlaceOutdoorSelect::RetrievalProp() {
     ResetPlaceProp();
     kind->SendStore(targetInstance.No);
     PutBackIfRefused(kind, targetInstance.No);
-    thing->Despawn(); // the manager removes it when the response arrives
+    thing->Despawn(); // the object disappears at once, but its manager keeps it until the response arrives
     kind->OnStoring(*thing);
     ExitUnlessButtonMode();
 }

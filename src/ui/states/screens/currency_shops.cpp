@@ -16,7 +16,7 @@ static void ShowShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tic
 static void OpenShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets, Ref<GOAction<>> hideHandler) {
     auto open = [=] { ShowShop(tab, tickets, hideHandler); };
     auto& ui = UIManager::Instance();
-    // A request may be refused after the player has moved on.
+    // If a request is refused after the player has moved on, the shop waits until the player is free.
     ui.HasLeftRequestState() ? ui.OpenNowOrWhenFree(open) : open();
 }
 

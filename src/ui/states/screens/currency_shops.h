@@ -5,8 +5,8 @@
 #include "protocol/names.h"
 
 namespace Screens {
-// These three also alert the player that they don't have enough of the currency. During tutorials and in other players'
-// towns, only the alert is shown.
+// The next three functions open a shop, and tell the player that they don't have enough of its currency. During
+// tutorials and in other players' towns, the shop doesn't open.
 void ShowDiamondShopWidget(Ref<GOAction<>> hideHandler = nullptr); // the handler runs when the shop closes
 void ShowCoinShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowHeartShopWidget(Ref<GOAction<>> hideHandler = nullptr);

@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 
 namespace Screens {
-// These four functions notify the server when the player presses OK.
+// The next four functions say that something has expired, and notify the server when the player presses OK.
 void ShowTimeOrderExpireMessage(int32_t timeOrderRef);
 void ShowWillowOrderExpireMessage(int32_t willowOrderRef);
 void ShowFacilityAttractionExpireMessage();

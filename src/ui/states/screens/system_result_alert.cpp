@@ -123,8 +123,7 @@ std::optional<WriteFailure> WriteFailureOf(const SystemResult& result) {
         if (result.Exception) std::rethrow_exception(result.Exception);
     } catch (const WriteFailure& failure) {
         return failure;
-        // Thrown if a folder can't even be entered, or if a file is missing.
-    } catch (const std::filesystem::filesystem_error& e) {
+    } catch (const std::filesystem::filesystem_error& e) { // a folder can't even be entered, or a file is missing
         WriteFailure failure(e.path1(), e.code().value());
         if (IsForbidden(failure) || failure.IsDiskFull()) return failure;
     } catch (...) {} // any other cause
@@ -230,7 +229,7 @@ Popup PopupOf(const SystemResult& result, WayOut otherwise) {
     SystemResultCode code = result.ResultCode;
     auto hub = dynamic_cast<const SystemResultOnQuillonHub*>(&result);
     auto hubText = [&] { return TextOf(code, Format("{0}-S{1}", int(code), hub ? hub->StatusCode : 0)); };
-    if (auto failure = WriteFailureOf(result)) { // no matter which step has failed
+    if (auto failure = WriteFailureOf(result)) { // a file couldn't be written, no matter in which step
         Log::Warning(failure->what());           // for the terminal, because the log file is on that disk
         return {TextOf(*failure, code), failure->IsReplaced() ? otherwise : Retrying()};
     }
@@ -273,7 +272,8 @@ bool IsToldOfLoginElsewhere() {
     return last && last->systemResult && last->systemResult->ResultCode == TS_DuplicatedLogin;
 }
 
-// If the player has just returned to the game, a lost connection isn't worth a message. Returns to the title instead.
+// Returns true if the connection turns out to be lost just after the player has come back to the game. That isn't worth
+// a message, so the game only goes back to the title.
 bool IsSilentDisconnection() {
     double sinceFocus = (LocalClock::Now() - GameManager->applicationFocusedAt).Seconds();
     if (!IsTownServerGone() || sinceFocus >= 3) return false;

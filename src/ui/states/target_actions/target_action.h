@@ -122,7 +122,7 @@ private:
     const ActionButtonID buttonID;
     ActionState state = ActionState::Unavailable;
     ActionInactiveReason inactiveReason = ActionInactiveReason::None;
-    std::string inactiveTextID; // the text's ID; can be empty
+    std::string inactiveTextID; // the ID of the text that says why the button is locked; can be empty
     Ref<UIContextActionButton> context;
 };
 

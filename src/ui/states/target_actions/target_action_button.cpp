@@ -74,7 +74,7 @@ void TargetActionButton::UpdateCountdown() {
         UIManager::Instance().SelectTarget(menu->Target());
 }
 
-// Only planting a new tree has a price.
+// Shows the action's price. Only planting a new tree has one.
 void TargetActionButton::UpdateMoney() {
     auto thing = action->ButtonID() == ActionButtonID::TreePlant ? action->Context()->identity() : nullptr;
     auto tree = thing ? Row<Blueprint::Tree>(thing->refID) : nullptr;

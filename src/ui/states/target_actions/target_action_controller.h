@@ -13,8 +13,8 @@ public:
     ActionList Actions;          // checked in this order
     ActionList AvailableActions; // those that apply to the object of the last query
 
-    // If the result is RunAsDefault, AvailableActions has only the action to run. If it is Active, AvailableActions are
-    // the buttons of a menu. An action may replace `target`.
+    // Fills AvailableActions with the actions for a tap on `target`. If the result is RunAsDefault, there is only the
+    // action to run. If it is Active, the actions are the buttons of a menu. An action may replace `target`.
     ActionState QueryAvailableActions(Ray inputRay, Vec3 inputScreenPos, Ptr<SceneObject>& target);
     Ref<ITargetAction> GetAction(ActionButtonID id) const; // the first action with that ID, or null
 

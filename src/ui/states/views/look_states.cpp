@@ -81,7 +81,8 @@ void UIStateAvatarCloseUp::Update() {
         HideUntilLeft(farm->Crop->object);
 }
 
-// Also hides characters further behind the avatar, otherwise it could look as if the avatar were wearing their hat.
+// Hides the characters near the avatar, and those further behind it. Otherwise it could look as if the avatar were
+// wearing their hats.
 void UIStateAvatarCloseUp::HideCharactersAround(Ptr<SceneObject> avatar) {
     constexpr float Nearness = 4, HeadHeight = 1.3f, Aside = 1.2f, Background = 20;
     constexpr int People = LayerDef::Mask(LayerDef::character, LayerDef::touchable);
@@ -150,7 +151,7 @@ void UIStateTryOn::Enter() {
 }
 
 void UIStateTryOn::Leave() {
-    // Also hides the new sign on a stand that the player has just emptied.
+    // Hides the stands again, because one that the player has just emptied shows a new sign.
     HideStands();
     UIStateAvatarCloseUp::Leave();
 }

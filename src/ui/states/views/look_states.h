@@ -21,8 +21,8 @@ public:
     bool HasCameraStateControl() const final { return true; }
 
 protected:
-    void StartCloseUp(); // makes the avatar leave its seat and stand still, and clears the screen
-    Ptr<WidgetBase> OpenScreen(const std::string& id); // also turns the avatar to the camera
+    void StartCloseUp(); // makes the avatar leave its seat and stand still, and hides the HUD
+    Ptr<WidgetBase> OpenScreen(const std::string& id); // shows the screen, and turns the avatar to the camera
 
 private:
     void HideCharactersAround(Ptr<SceneObject> avatar);

@@ -13,7 +13,7 @@
 #include "world/camera/camera_states.h"
 #include "world/camera/player_camera.h"
 
-// Each state spawns its own block screen, because the previous state's is about to be destroyed.
+// Each state spawns its own screen that blocks touches, because the previous state's is about to be destroyed.
 void UIStateBehindCurtain::Enter() {
     UIStateBase::Enter();
     if (WidgetManager::Instance().IsReady()) DestroyOnLeave(WidgetManager::Instance().Spawn("InputBlockScreen"));

@@ -25,7 +25,7 @@ private:
     bool useDia = false;      // the player pays for the seed with crystals
 };
 
-// Harvests every ripe plot that the dragged tool passes over. Any plot can be the first.
+// Harvests every ripe plot that the dragged tool passes over. The player can begin with any of them.
 class UIStateCropHarvest final : public WorkStateBase {
 public:
     UIStateCropHarvest() : WorkStateBase(UIState::CropHarvest) {}

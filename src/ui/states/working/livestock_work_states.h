@@ -1,5 +1,5 @@
 // Base of the states that feed the animals below the dragged feed, or gather the products of those below the dragged
-// basket. Any animal can be the first, and one request covers them all.
+// basket. The player can begin with any animal, and one request covers them all.
 #pragma once
 #include "ui/states/working/work_state_base.h"
 

@@ -4,8 +4,8 @@
 
 struct AssetArgs;
 
-// Sends a request for each object when the player starts walking there, because only the server knows whether the barn
-// has room.
+// Base of the states in which the player digs up one object after another. Sends a request for each object when the
+// player starts walking there, because only the server knows whether the barn has room.
 class PickState : public SequentialWorkState {
 public:
     explicit PickState(Ptr<SceneObject> firstTarget) : SequentialWorkState(UIState::WildGather, firstTarget) {}
@@ -29,7 +29,7 @@ private:
     void SendCollect(int32_t no, OnCollected onCollected) override;
 };
 
-// In a tutorial, only one flower can be picked.
+// The player digs up flowers, but only one in a tutorial.
 class UIStateFlowerPick final : public PickState {
 public:
     using PickState::PickState;

@@ -20,7 +20,7 @@ protected:
     // left.
     virtual void TryToNextTarget(TargetSelection target) = 0;
     void FinishTarget(Ref<ObjectController> controller); // continues with the next target; a second call does nothing
-    // Used when a response is late: ends the state if no other target is left. Otherwise the player keeps waiting.
+    // Returns the action for a late response: it ends the state if no other target is left, and otherwise does nothing.
     Action<> EndIfLastTarget();
 
 private:

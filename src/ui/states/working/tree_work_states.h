@@ -4,7 +4,8 @@
 
 class TreeController;
 
-// One request covers all trees. Each tree shows its change once the player has worked on it, or when the state is left.
+// Base of the states in which the player works on several trees. One request covers all of them. Each tree shows its
+// change once the player has worked on it, or when the state is left.
 class TreeWorkState : public SequentialWorkState {
 public:
     using SequentialWorkState::SequentialWorkState;
@@ -12,7 +13,8 @@ public:
 
 protected:
     using TreeChanges = List<Ref<Orvo::TreeChangeBase>>;
-    // Handles the response: starts the walk from tree to tree. If the state has been left, applies the changes at once.
+    // Returns the handler for the response. It starts the walk from tree to tree or, if the state has been left,
+    // applies the changes at once.
     template<class Ack> Action<Ref<Ack>> WalkOnResponse();
 
     Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override;

@@ -33,7 +33,7 @@ public:
     bool CanAddTargets() const { return !Invalid && !hasBegun && !isSelectLock; }
     bool IsRightKind(Ptr<SceneObject> thing) const;
     void OnDraggedOver(Ptr<SceneObject> thing); // called when the finger is over an object of the right kind
-    // An object is added if these three return true. They are called in this order.
+    // An object is added if the next three functions return true. They are called in this order.
     bool CanMultiTargetCandidate(Ptr<SceneObject> target) const;
     bool MultiTargetEnoughStuff(Ptr<SceneObject> target) { return OnCheckStuff(target); }
     // If there is no room for the yield of this object, starts the work on the others, and then reports that the
@@ -47,7 +47,7 @@ public:
     void TryAllTargets();
 
     virtual bool HasDraggedTool() const { return true; } // false: the player taps the targets
-    // For watering, where taps add the plots. `target` is null if the finger has left the plot.
+    // Adds a tapped plot, for watering. `target` is null if the finger has left the plot.
     virtual void TryToUpdateMultiFarmWaterSelection(Ptr<SceneObject> /*target*/) {}
 
     Ref<AssetBasketData> GetAssetBasket() const { return assetBasket; } // what the current targets will yield and cost

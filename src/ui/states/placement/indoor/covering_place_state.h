@@ -17,7 +17,7 @@ protected:
         int32_t furnitureRef; // 0: the slot is bare
     };
 
-    Ref<Blueprint::Furniture> furnitureRef; // the row of the covering in hand, or of the last one
+    Ref<Blueprint::Furniture> furnitureRef; // the row of the covering that is, or was last, in hand
 
     void TakeInHand(GridPos cell, Blueprint::Direction direction); // creates a preview of `furnitureRef` in this cell
     void DestroyPreview();
@@ -31,5 +31,5 @@ protected:
     void OnDropped() override;
 
 private:
-    void UpdatePos(); // checks posData and shows the preview and its box there
+    void UpdatePos(); // updates isPlaceable, and shows the preview and its box at posData
 };

@@ -54,7 +54,7 @@ private:
     float StackHeight() const;
     void HangAt(float height);
     void KeepWithinWalls();
-    void UpdatePos(); // checks posData and shows pieces and previews there
+    void UpdatePos(); // updates isPlaceable, and shows the pieces and their grids at posData
 
     Ref<FurnitureController> targetCtrl;
     std::vector<CarriedPiece> loadableCtrls;

@@ -36,7 +36,7 @@ protected:
     // Begins the mode in which the player picks up what is already placed, and shows the buttons of that mode.
     void BeginEditing(bool editsCoverings);
     void ExitUnlessButtonMode();     // returns to the basic state, unless the mode was entered with the HUD's button
-    static void ReturnToCatalogue(); // changes to the state in which nothing is held
+    static void ReturnToCatalogue(); // opens the catalogue again, with nothing in hand
     GridPos CalcStartPos() const;    // the cell at lastTargetDragPos, or the room's middle if that is outside
     void SnapToWall();               // moves posData to the nearest wall and turns it away from the wall
     // If the hit is on a wall, turns posData away from it. In a corner, SnapToWall then chooses that wall.

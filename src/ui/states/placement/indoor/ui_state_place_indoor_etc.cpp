@@ -32,7 +32,7 @@ void UIStatePlaceIndoorEtc::FillWallPaper() {
     ReturnToCatalogue();
 }
 
-// ---- the direction of the work
+// ---- the direction in which the next covering is placed
 
 void UIStatePlaceIndoorEtc::OnDropped() {
     using enum Blueprint::Direction;

@@ -24,6 +24,6 @@ private:
     RoomLayout::Slot FindAutoPartitionGrid();
     RoomLayout::Slot NextCellInDirection() const; // the next cell in the autoPlaceDir direction
 
-    GridPos lastGridPos; // the position of the last covering sent
+    GridPos lastGridPos; // the cell where the last covering was placed
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;
 };

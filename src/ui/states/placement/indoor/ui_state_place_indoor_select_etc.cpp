@@ -78,8 +78,8 @@ void UIStatePlaceIndoorSelectEtc::UncoverOldSlot() {
         Room()->SetWallpaperBySlot(OldSlot(), HousesOwn);
 }
 
-// The response may show the room again from its data. If the player holds another covering by then, its old slot must
-// look bare again.
+// After the response, makes the old slot of the covering in hand look bare again, because the response may have shown
+// the room from its data.
 void UIStatePlaceIndoorSelectEtc::UncoverOldSlotAfter(Ref<NetMessageContext> request) {
     request->Then(GetUIStateHostage(), [self = Ptr(this)] {
         if (self->IsHolding()) self->UncoverOldSlot();
