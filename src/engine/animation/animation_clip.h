@@ -2,8 +2,8 @@
 #include "engine/animation/curve.h"
 #include "engine/object/loader.h"
 
-// Defines how the parts of an object move, in a clip of any length. Each line says how the position, angles, scale or
-// alpha of a part differs from its rest pose, at times from 0 to 1. An example from assets/motions/Hop.txt:
+// How the parts of an object move, in a clip of any length. Each line of a motion's file says how the position, angles,
+// scale or alpha of a part differs from its rest pose, at times from 0 to 1. An example from assets/motions/Hop.txt:
 //   "" position.y  0 0  0.12 8  0.24 0  0.32 4  0.4 0  1 0
 struct Motion final : Obj {
     enum Property { PositionX, PositionY, PositionZ, AnglesX, AnglesY, AnglesZ, ScaleX, ScaleY, ScaleZ, Alpha };
@@ -16,7 +16,7 @@ struct Motion final : Obj {
     static Ref<Motion> Load(const std::string& name); // null: not found
 };
 
-NAMED_ENUM(WrapMode, Default, Once, Loop, PingPong, ClampForever) // Default: the clip's own mode
+NAMED_ENUM(WrapMode, Default, Once, Loop, PingPong, ClampForever) // Default: a ClipState uses its clip's mode
 
 struct AnimationEvent {
     float time = 0;     // seconds into the clip
@@ -30,7 +30,7 @@ struct AnimationEvent {
 //   hop    length=1.2 wrap=Loop motion=Hop events=[0.4,OnLand,1]
 //   start  length=3
 //     Engine position.x  0 0  1 40
-// `smooth` rounds the corners of all these tracks.
+// With the setting `smooth`, the corners of all these tracks are rounded.
 // The clips of characters are easier to write as poses (see key_poses.h). `like=walk01` copies the poses, length and
 // wrap of an earlier clip, and `mirrored` swaps their sides.
 // Templates and code refer to a clip by its set and name, "Train/start". A ClipPlayer knows it as "start".
@@ -40,7 +40,7 @@ public:
     float length = 1;
     WrapMode wrap = WrapMode::Once;
     Ref<Motion> motion;                 // null: nothing moves
-    std::vector<AnimationEvent> events; // shared: every ClipPlayer with this clip sends them
+    std::vector<AnimationEvent> events; // sent by every ClipPlayer that plays this clip
 
     // These throw if there is no such clip or set. If a set has an error, the exception names the file and line.
     static Ref<AnimationClip> Find(const std::string& setAndName);

@@ -129,7 +129,7 @@ bool ClipPlayer::IsPlaying(const std::string& name) const {
 // ---- time
 void ClipPlayer::AdvanceAll() {
     if (!playing) return;
-    std::vector<Ref<ClipState>> enabled; // a copy for each ClipPlayer, because event handlers may add and remove clips
+    std::vector<Ref<ClipState>> enabled; // the clips of one player, copied because event handlers may change the list
     for (size_t i = 0; i < playing->all.size(); ++i) {
         auto p = playing->all[i];
         if (!p || (p->pausesWhileOff && !p->On())) continue;
@@ -219,7 +219,7 @@ void ClipPlayer::Pose() {
     for (auto& p : parts_) {
         if (!p.object) continue;
         p.SaveRestPose(p.moved & ~p.displaced);
-        p.Show(p.moved | p.displaced); // if no clip moves a channel any more, its sum is 0: the rest pose
+        p.Show(p.moved | p.displaced); // a channel that no clip moves any more returns to its rest pose
         p.displaced = p.moved;
     }
 }

@@ -15,7 +15,7 @@ public:
     WrapMode wrap = WrapMode::Default;
 
     float Length() const { return clip->length; }
-    float NormalizedTime() const { return time / clip->length; } // 2.25: in the third loop
+    float NormalizedTime() const { return time / clip->length; } // in clip lengths; 2.25: in the third loop
     void SetNormalizedTime(float t) { time = t * clip->length; }
     WrapMode Wrap() const { return wrap == WrapMode::Default ? clip->wrap : wrap; }
     bool Enabled() const { return enabled_; } // true: the clip is playing
@@ -25,11 +25,11 @@ private:
     friend class ClipPlayer;
     Ptr<ClipPlayer> player_;
     bool enabled_ = false;
-    float weight_ = 0, wanted_ = 0, fade_ = 0; // fade: change of the weight per second
+    float weight_ = 0, wanted_ = 0, fade_ = 0; // `weight_` moves towards `wanted_` by `fade_` per second
 };
 
 // Plays clips by name. Time advances and events are sent even if nothing is drawn or moves. When a clip ends or is
-// stopped, its pose remains. Parts that the next clip doesn't move then return to their rest pose.
+// stopped, its pose remains. Parts that the next clip doesn't move then return to their rest pose. In a template:
 //   Badge  @ClipPlayer clips=Badge/hop playsAutomatically          Train  @ClipPlayer clips=Train
 class ClipPlayer : public Component {
 public:

@@ -28,7 +28,8 @@ public:
     static Ref<Rig> Find(const std::string& name);
     static Ref<Rig> Parse(const std::string& text, const std::string& file);
     Pose ReadPose(const std::string& words, const Pose& above = {}) const;
-    void ReadKeys(const std::string& line, std::vector<Key>& keys) const; // adds the keys of "@0.2,0.6 Cheer"
+    // Adds the keys of a line such as "@0.2,0.6 Cheer".
+    void ReadKeys(const std::string& line, std::vector<Key>& keys) const;
 
     std::vector<Motion::Track> TracksOf(std::vector<Key> keys, const Pose& base, const AnimationClip& clip) const;
     Pose Mirrored(const Pose& pose) const;

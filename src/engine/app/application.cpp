@@ -67,8 +67,8 @@ static bool IsWebAddress(const std::string& url) {
 
 static void OpenAddress(const std::string& address) {
     if (Application::browser) return Application::browser(address);
-    // The program that opens the address mustn't inherit the game's connections. Otherwise, the local service would keep
-    // running after the game has ended, until that program ends, and the saved town couldn't be opened again.
+    // The program that opens the address mustn't inherit the game's connections. Otherwise, the local service would
+    // keep running after the game has ended, until that program ends, and the saved town couldn't be opened again.
     close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);
     if (SDL_OpenURL(address.c_str()) != 0) Log::Error("cannot open " + address + ": " + SDL_GetError());
 }

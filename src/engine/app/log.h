@@ -16,6 +16,6 @@ struct Log {
     static void Warning(std::string text) { Write({LogType::Warning, std::move(text), ""}); }
     static void Error(std::string text) { Write({LogType::Error, std::move(text), ""}); }
     static void Write(LogLine line);              // any thread can call this; Lines() emits on the main thread
-    static Stream<LogLine> Lines();               // lines logged by its subscribers go only to the console
+    static Stream<LogLine> Lines();               // emits each line, except those that its own handlers log
     static inline Action<const LogLine&> console; // shows the lines; null: they go to stderr
 };

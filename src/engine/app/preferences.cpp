@@ -10,7 +10,7 @@
 #include <stdexcept>
 #include <variant>
 
-// Each line has the type, the key and the value of an entry, separated by tabs:     int	Setting_Music	1
+// Each line of the preferences file is an entry: its type, key and value, separated by tabs:     int	Setting_Music	1
 namespace {
 using Entry = std::variant<int, float, std::string>;
 constexpr std::string_view kinds[] = {"int", "float", "text"};

@@ -12,6 +12,6 @@ struct Preferences {
     static void SetText(const std::string& key, std::string v);
     static void Delete(const std::string& key);
     static void DeleteAll();
-    // Preferences are also saved when the application pauses or quits. On failure, logs an error and returns false.
+    // Saves now, instead of when the application next pauses or quits. On failure, logs an error and returns false.
     static bool Save();
 };

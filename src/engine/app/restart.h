@@ -3,5 +3,5 @@
 
 namespace Restart {
 void Request();                // quits after this frame
-void IfRequested(char** argv); // main calls this last. Returns if Request wasn't called; throws if the restart fails
+void IfRequested(char** argv); // restarts the program if Request was called; throws if that fails. Call this last
 }

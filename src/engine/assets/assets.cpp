@@ -15,7 +15,7 @@ static std::string AssetFolder() {
     return chosen ? chosen : ASSET_FOLDER;
 }
 
-// Lists the files only once, like FilesOfKind, because the assets don't change while the program is running.
+// Lists the files only once, because the assets don't change while the program is running.
 static const std::vector<std::string>& AllAssetFiles() {
     static const auto all = [] {
         std::vector<std::string> both;
@@ -26,7 +26,7 @@ static const std::vector<std::string>& AllAssetFiles() {
 }
 
 namespace {
-// The built-in files, and the assets defined by lists in these files, such as materials.
+// All assets of the program: its files, and what lists in these files define, such as materials.
 struct BuiltInAssets final : AssetBundle {
     BuiltInAssets() : AssetBundle(AllAssetFiles(), [](std::string path) { return Assets::Read(path).value(); }) {}
 

@@ -36,9 +36,9 @@ NewFile::NewFile(std::string path) : path_(std::move(path)) {
         part_ = path_ + ".XXXXXX";
         handle = mkstemp(part_.data());
     }
-    if (noFolder == std::errc::file_exists) noFolder.clear(); // a link to a drive that isn't plugged in
+    if (noFolder == std::errc::file_exists) noFolder.clear(); // a link to an unplugged drive: `errno` is more exact
     if (handle < 0) throw WriteFailure(path_, noFolder ? noFolder.value() : errno);
-    struct stat replaced; // others keep their access to it, so that users who share a town can take turns
+    struct stat replaced; // other users keep their access to the file, so that they can take turns in a shared town
     if (stat(path_.c_str(), &replaced) == 0) fchmod(handle, 0600 | (replaced.st_mode & 0077));
     file_ = fdopen(handle, "wb");
 }
@@ -56,9 +56,9 @@ void NewFile::Sync() {
     if (std::fflush(file_) || fsync(fileno(file_))) Fail();
 }
 
-// Only a file with a name can replace another file. So the new file first gets a temporary name, which is the same for
-// every writer of this path. If a file with that name already exists, it is complete, but its writer hasn't renamed it
-// yet, or was killed before it could. Then that file is renamed here, and its writer finds nothing left to rename.
+// Replaces the old file. Only a file with a name can do that, so the new one first gets a temporary name, which is the
+// same for every writer of this path. If the name is taken, another writer has completed its file, but hasn't moved it
+// into place yet, or was killed. Then this moves that file first, and the other writer finds nothing left to move.
 void NewFile::MoveIntoPlace() {
     std::string name = path_ + ".part", handle = "/proc/self/fd/" + std::to_string(fileno(file_));
     auto putInPlace = [&] { return std::rename(name.c_str(), path_.c_str()) == 0 || errno == ENOENT; };

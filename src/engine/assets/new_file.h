@@ -9,9 +9,9 @@
 struct WriteFailure final : std::runtime_error {
     WriteFailure(std::string file, int reason); // reason: a value of errno
     bool IsDiskFull() const;
-    bool IsReplaced() const;       // another file has taken its place, and isn't overwritten
+    bool IsReplaced() const;       // not written, because another file has taken its place
     std::string ToMessage() const; // the failure as text, for messages that can't carry an exception
-    static std::optional<WriteFailure> FromMessage(const std::string& message); // nullopt: not from ToMessage
+    static std::optional<WriteFailure> FromMessage(const std::string& message); // nullopt: ToMessage didn't write it
     std::string file;
     int reason;
 };

@@ -17,10 +17,10 @@ inline constexpr std::array TextLanguages{"en", "zh_s"};
 using TextsByKey = std::map<std::string, std::string>;
 using TextTable = std::map<std::string, TextsByKey>; // keyed by language
 
-// Reads what follows a key, such as "Mail | 邮箱". Throws if a language is missing, if the languages have different
-// parameters, or if there is English punctuation in Chinese, as in "你好, 你".
+// Splits a text such as "Mail | 邮箱" into its languages. Throws if one is missing, if they have different parameters, or
+// if there is English punctuation in Chinese, as in "你好, 你".
 std::vector<std::string> ReadTranslations(std::string text);
 
-// Reads all files in a folder and its subfolders. Throws, naming file and line, if a key exists twice, or if
-// ReadTranslations throws. Parameters are written {$0}.
+// Reads all files in a folder and its subfolders. Throws, naming file and line, if a key exists twice, if a parameter
+// is written {0} instead of {$0}, or if ReadTranslations throws.
 TextTable ReadTextTable(const std::string& folder);

@@ -33,7 +33,7 @@ public:
         return float(info_.frames) / float(info_.samplerate);
     }
 
-    std::vector<float> Pitches() const { // the list that tools/make_sounds.cpp stored
+    std::vector<float> Pitches() const { // how the pitch varies, as stored by tools/make_sounds.cpp
         constexpr std::string_view key = "varies=";
         const char* comment = sf_get_string(file_, SF_STR_COMMENT);
         std::string_view text = comment ? comment : "";
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    static int16_t ToInt(float value) { return int16_t(0x7fff * std::clamp(value, -1.f, 1.f)); } // Vorbis exceeds 1
+    static int16_t ToInt(float value) { return int16_t(0x7fff * std::clamp(value, -1.f, 1.f)); } // Vorbis may exceed 1
     static sf_count_t Size(void* me) { return sf_count_t(static_cast<SoundFile*>(me)->bytes_.size()); }
     static sf_count_t Tell(void* me) { return static_cast<SoundFile*>(me)->at_; }
     static sf_count_t Seek(sf_count_t to, int from, void* me) {

@@ -12,8 +12,7 @@ public:
     AudioClip(std::string name, std::string file) // file: the contents of a file that libsndfile can decode
         : name(std::move(name)), file_(std::make_shared<const std::string>(std::move(file))) {}
 
-    // Returns the sound that the build made from the notes with this name in assets/sounds/. Returns null if there are
-    // none.
+    // Returns the sound with this name, which the build has made from notes in assets/sounds/. Null: there is none.
     static Ref<AudioClip> Find(const std::string& name);
     static const AssetKind Kind;
 

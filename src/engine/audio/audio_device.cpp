@@ -64,7 +64,7 @@ void AudioDevice::Close() {
 void AudioDevice::Suspend() {
     if (!device_) return;
     auto voices = AudioSource::Voices();
-    for (auto& voice : voices) voice.left = voice.right = 0; // the mixer remembers where they are
+    for (auto& voice : voices) voice.left = voice.right = 0; // silent; the mixer keeps their positions in the clips
     SDL_LockAudioDevice(device_);
     mixer_.SetVoices(std::move(voices));
     const bool isSilent = mixer_.IsSilent();

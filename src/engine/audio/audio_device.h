@@ -8,8 +8,8 @@ public:
     ~AudioDevice();
     AudioDevice(const AudioDevice&) = delete;
     void Update(); // call this once per frame while sounds may be playing
-    // Call this once per frame instead while nothing should be heard. Fades out and closes the device, so that it
-    // doesn't wake the processor.
+    // Call this instead of Update while nothing should be heard. Fades out and closes the device, so that it doesn't
+    // wake the processor.
     void Suspend();
 
 private:

@@ -34,7 +34,7 @@ void Mixer::Mix(Playing& playing, float* out, int count, int rate) {
     auto& [voice, left, right, at] = playing;
     auto& frames = voice.samples->frames;
     if (frames.empty()) return;
-    const bool hasBegun = at > 0.1 * voice.samples->rate;       // otherwise a loop's first note would be lost
+    const bool hasBegun = at > 0.1 * voice.samples->rate;       // a new loop fades in faster, to keep its first note
     const float change = voice.loop && hasBegun ? 0.1f : 0.02f; // seconds
     const float nearer = 1 - std::exp(-1 / (change * float(rate)));
     const double end = double(frames.size()), step = double(voice.samples->rate) / rate * double(voice.speed);

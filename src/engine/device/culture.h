@@ -9,7 +9,7 @@ struct UCollator;
 // How numbers and dates are written in a language and country, and how texts are sorted.
 class Culture final : public Obj {
 public:
-    static Ref<Culture> Find(const std::string& name); // in exactly this form: "zh-CN", "en-US"; null if unknown
+    static Ref<Culture> Find(const std::string& name); // such as "zh-CN", in exactly this form; null if unknown
     static Ref<Culture> Invariant(); // not tied to a country: has an empty name and formats like English
     Culture(std::string name, std::string locale);
 

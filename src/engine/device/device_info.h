@@ -10,9 +10,9 @@ enum class Reachability { None, CarrierData, LocalNetwork }; // how servers can 
 struct DeviceInfo final : Obj {
     DeviceInfo();
     std::string id;                             // the same in every run, because it is stored in the data folder
-    std::string operatingSystem, systemVersion; // "Linux 6.1.0", "12"
-    std::string maker, model, processor;        // "Lenovo", "ThinkPad X1"
-    std::string language;                       // "zh-CN", or without a country: "zh"
+    std::string operatingSystem, systemVersion; // such as "Linux 6.1.0", "12"
+    std::string maker, model, processor;        // such as "Lenovo", "ThinkPad X1"
+    std::string language;                       // such as "zh-CN", or without a country: "zh"
     DeviceType type = DeviceType::Desktop;
     int memory, processors, processorSpeed; // MB, cores, MHz
     Fn<float()> battery;                    // 0 to 1; -1: no battery

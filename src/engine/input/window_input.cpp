@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-static Vec2 Pixel(uint32_t window, float x, float y) { // the rendered image may differ in size from the window
+static Vec2 Pixel(uint32_t window, float x, float y) { // in the image, whose size may differ from the window's
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
     if (!width || !height) return {};
@@ -87,7 +87,7 @@ static Key KeyOf(SDL_Keycode code, bool control) {
     }
 }
 
-// On a keyboard without Latin letters, a shortcut is on the key that has its letter on a Latin keyboard.
+// Returns the key's code. For a non-Latin letter, returns the one that a US keyboard has on this key, for shortcuts.
 static SDL_Keycode CodeOf(const SDL_Keysym& key) {
     constexpr SDL_Keycode firstOfOthers = 0x370; // Greek begins here, followed by all other scripts
     const bool isOther = key.sym >= firstOfOthers && !(key.sym & SDLK_SCANCODE_MASK);

@@ -43,8 +43,8 @@ public:
 
     // Sends the unit to the server. Returns false if we haven't joined the server, or if there is too much data.
     bool Send(const SendContext& context, std::string_view unit);
-    // Calls hosts that share a group with us, and groups that we are in. Returns false if we haven't joined the server,
-    // or if there is too much data. Returns true even if the call reaches nobody.
+    // Calls the hosts and groups in `to`. This only reaches groups that we are in, and their members. Returns false if
+    // we haven't joined the server, or if there is too much data. Returns true even if the call reaches nobody.
     bool Call(const std::vector<HostId>& to, const SendContext& context, uint16_t number, std::string_view payload);
 
     HostId LocalId() const { return id_; }

@@ -33,7 +33,7 @@ struct NetServer::Core {
     NetVersion version;
     HostId lastId = serverHost;
     std::map<HostId, Client> clients = {};
-    std::map<HostId, std::map<HostId, std::string>> groups = {}; // group, member, its custom bytes
+    std::map<HostId, std::map<HostId, std::string>> groups = {}; // by group and member: the member's custom data
     // Links that haven't sent a Hello yet, with the seconds since they connected.
     std::map<ENetPeer*, float> strangers = {};
     // Links being opened or closed, with the seconds that this has taken so far.

@@ -20,7 +20,7 @@ public:
     static constexpr float shortPatience = 1; // seconds
 
     bool Send(HostId client, std::string_view unit, bool reliable = true); // false: no such client, or too much data
-    bool AreAllMessagesConfirmed() const; // all reliable ones, including relayed calls, to clients with a link
+    bool AreAllMessagesConfirmed() const; // whether every connected client has confirmed all reliable units
     void Disconnect(HostId client);       // disconnects once everything sent has arrived
     void DisconnectNow(HostId client);    // disconnects immediately, even in the middle of a unit
 

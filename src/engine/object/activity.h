@@ -6,4 +6,4 @@
 
 class SceneObject;
 
-Stream<bool> ActivityOf(Ptr<SceneObject> o); // null: the stream ends immediately
+Stream<bool> ActivityOf(Ptr<SceneObject> o); // if `o` is null, the stream ends immediately

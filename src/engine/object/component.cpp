@@ -81,7 +81,7 @@ bool StepAndLogFailure(Routine r, const char* where) {
     return on;
 }
 
-// Destruction first calls the hooks of the whole tree, from the top down, while all of it still exists.
+// Calls the last hooks. If a whole tree is destroyed, that happens from the top down, while all of it still exists.
 bool Component::End() {
     if (std::exchange(ended_, true)) return false;
     EndWhileOnSubscriptions();

@@ -54,7 +54,7 @@ public:
     void StopAllRoutines();
     void After(float sec, Action<> f); // calls `f` after `sec` seconds of game time, unless this component is destroyed
     void Own(Ref<Disposable> d);       // disposes `d` with this component; called by stream.Subscribe(this, ...)
-    // Returns a bag that is disposed when On() becomes false. For OnEnable: stream.Subscribe(WhileOn(), ...)
+    // Returns a bag that is disposed when On() becomes false. Use it in OnEnable: stream.Subscribe(WhileOn(), ...)
     Ref<Bag> WhileOn();
 
 private:

@@ -22,7 +22,7 @@ static std::string_view Trim(std::string_view s) {
     return s;
 }
 
-EnumType EnumType::Of(const char* name, const char* list) { // never freed, like the tables of the schema
+EnumType EnumType::Of(const char* name, const char* list) { // the values are kept until the program ends
     std::string_view rest = list;
     auto count = uint32_t(std::count(rest.begin(), rest.end(), ',') + 1);
     auto* values = new EnumValue[count];

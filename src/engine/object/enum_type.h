@@ -12,7 +12,7 @@ struct EnumValue {
     const char* name;
 };
 struct EnumType {
-    const char* name; // "Orvo.GuildResult"
+    const char* name; // such as "Orvo.GuildResult"
     const EnumValue* values;
     uint32_t count;
     std::string Name(int32_t number) const; // the number itself if it has no name

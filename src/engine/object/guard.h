@@ -8,10 +8,10 @@ void LogCaught(const char* where) noexcept; // call this in a catch block
 namespace detail {
 std::string Demangled(const std::type_info& t);
 }
-inline std::string ClassName(const Obj& o) { return detail::Demangled(typeid(o)); } // "CharacterStateWalk"
+inline std::string ClassName(const Obj& o) { return detail::Demangled(typeid(o)); } // such as "CharacterStateWalk"
 
-// Put this where the engine calls the game, because the game's code can cause more such calls. Throws if they are
-// nested too deeply.
+// Limits how deeply the engine's calls to the game's code are nested, because that code can cause more such calls.
+// Create one for the duration of each call. The constructor throws if there are too many.
 struct NestedCall {
     NestedCall() {
         if (depth == 200) TooDeep();

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-static const std::array<std::string, 32>& LayerNames() { // empty: no layer has that number
+static const std::array<std::string, 32>& LayerNames() { // indexed by number; empty: no layer has that number
     static const auto names = [] {
         std::array<std::string, 32> all;
         for (auto& line : ReadSettings("layers.txt")) {

@@ -46,7 +46,7 @@ std::string_view Loader::Next(std::string_view& s) {
     return one;
 }
 
-static Ptr<SceneObject> Ancestor(Ptr<SceneObject> object, std::string_view path) { // "..", "../.." and so on
+static Ptr<SceneObject> Ancestor(Ptr<SceneObject> object, std::string_view path) { // path: "..", "../.." and so on
     for (size_t at = 0; object && at < path.size(); at += 3)
         object = path.substr(at, 2) == ".." ? object->Parent() : nullptr;
     return object;

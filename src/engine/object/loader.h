@@ -23,7 +23,7 @@ struct Loader {
     const Template* from = nullptr;
     // Paths that start with a dot begin at the object itself (".", "./Child", ".."), others at the template's root.
     Ptr<SceneObject> Resolve(std::string_view path);
-    Action<> Handler(std::string_view text); // "Method" on the root, "Path:Method", "Method(3)"
+    Action<> Handler(std::string_view text); // reads "Method" (of the root), "Path:Method" or "Method(3)"
     void Set(Component& c, const std::string& key, const std::string& value); // throws if the key or the value is wrong
     // Removes and returns the first item of a list such as a,b or [a,b],[c,d].
     static std::string_view Next(std::string_view& list);

@@ -6,7 +6,7 @@
 #include <vector>
 
 namespace detail {
-static uint32_t g_first[1] = {1}; // slot 0: empty Ptrs have generation 0, so they are never alive
+static uint32_t g_first[1] = {1}; // empty Ptrs have slot 0 but generation 0, not 1, so they are never alive
 uint32_t* g_gen = g_first;
 static uint32_t g_size = 1, g_cap = 1;
 
@@ -49,7 +49,7 @@ extern "C" const char __executable_start[]; // from the linker: where the progra
 
 const char* NullReference::what() const noexcept {
     static thread_local char text[256];
-    // addr2line takes addresses in the program's file, and needs one inside each call, not behind it.
+    // Converts a return address for addr2line, which needs an address in the program's file, and inside the call.
     auto inFile = [](void* call) { return static_cast<const char*>(call) - 1 - __executable_start; };
     std::snprintf(text, sizeof text, "null reference at %#tx %#tx %#tx: %s", inFile(calls[2]), inFile(calls[3]),
         inFile(calls[4]), type);

@@ -23,7 +23,7 @@ public:
 
 class Obj;
 namespace detail {
-extern uint32_t* g_gen; // generation of every watch slot; slot 0 is never alive
+extern uint32_t* g_gen; // the generation of each slot; a Ptr with an earlier one is dead
 uint32_t TakeSlot();    // main thread only, like everything in this file
 void DropSlot(uint32_t slot);
 void AbortStillHeld(const char* type);
@@ -71,13 +71,13 @@ public:
     bool Dead() const noexcept { return dead_; }
 
 protected:
-    void Kill() {
+    void Kill() { // makes every Ptr to this object false
         dead_ = true;
         if (slot_) {
             detail::DropSlot(slot_);
             slot_ = 0;
         }
-    } // makes every Ptr to this object false
+    }
 
 private:
     // Called when the last Ref is gone. Not inline, otherwise g++ would give false warnings about the destructor.
@@ -195,7 +195,7 @@ private:
     uint32_t slot_ = 0, gen_ = 0;
 };
 
-template<class T> Ref(T*) -> Ref<T>; // Ref(this), Ptr(this)
+template<class T> Ref(T*) -> Ref<T>; // for Ref(this) and Ptr(this)
 template<class T> Ptr(T*) -> Ptr<T>;
 
 template<class T, class... A> Ref<T> New(A&&... a) { return Ref<T>::Adopt(new (ByNew{}) T(std::forward<A>(a)...)); }

@@ -8,9 +8,9 @@
 
 template<class N>
     requires std::integral<N> || std::floating_point<N>
-bool Parse(std::string_view text, N& number);      // 42, -7, 1.5e3
-bool Parse(std::string_view text, bool& truth);    // true, False
-bool Parse(std::string_view text, DateTime& time); // 2024-02-29, 2024/2/29 18:30, 2024-02-29T18:30:05.25
+bool Parse(std::string_view text, N& number);      // such as 42, -7, 1.5e3
+bool Parse(std::string_view text, bool& truth);    // such as true, False
+bool Parse(std::string_view text, DateTime& time); // such as 2024-02-29, 2024/2/29 18:30, 2024-02-29T18:30:05.25
 
 std::string_view Trimmed(std::string_view text); // removes leading and trailing whitespace
 std::string LowerCase(std::string text);         // converts only the letters A to Z; for comparisons

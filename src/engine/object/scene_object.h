@@ -42,8 +42,8 @@ public:
     static Ptr<SceneObject> Create(std::string name, Ptr<SceneObject> parent = nullptr);
 
     std::string name, tag;
-    int layer = 0;            // Layers::Number("Water")
-    std::string Path() const; // "Root/Panel/Button"
+    int layer = 0;            // such as Layers::Number("Water")
+    std::string Path() const; // such as "Root/Panel/Button"
 
     bool ActiveSelf() const { return active_; }
     bool Active() const { return on_; } // whether this object and all its parents are active
@@ -110,7 +110,7 @@ public:
         auto c = Get<T>();
         return c ? c : Add<T>();
     }
-    // May call Awake immediately, so use `init` to set what Awake needs:
+    // Adds a component. May call Awake immediately, so use `init` to set what Awake needs:
     //   Add<FarmObject>([&](auto& farm) { farm.modelID = id; })
     template<class T, class... Init> Ptr<T> Add(Init... init) {
         Ref<T> c;

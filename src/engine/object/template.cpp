@@ -87,8 +87,8 @@ struct Sum { // computes expressions such as w/2-40 with the values of the param
     }
 };
 
-// Marks an included object and everything below it, so that later lines can add to them. Parts that the included
-// template has itself included keep their origin.
+// Marks an included object and everything below it, so that later lines can add to them. Also stores the template that
+// their components and fields come from, unless it is already known.
 void MarkAsIncluded(TemplateNode& node, const TemplateNode::Origin& origin) {
     node.fromPiece = true;
     for (auto& comp : node.comps) {
@@ -100,7 +100,7 @@ void MarkAsIncluded(TemplateNode& node, const TemplateNode::Origin& origin) {
     for (auto& child : node.children) MarkAsIncluded(child, {origin.from, origin.depth + 1});
 }
 
-// The transform, layer and tag of the including line take precedence over those of the template's root.
+// Includes a template's root in an object, whose own transform, layer and tag take precedence over the root's.
 void Include(Ref<Template> other, TemplateNode& into) {
     const TemplateNode unsaid;
     TemplateNode root = other->root;
@@ -178,7 +178,7 @@ struct Reader {
         Fail("the piece has no parameter " + std::string(name));
     }
 
-    void Line(std::string_view l, long indent) { // reads one object, a child of one of the open ones
+    void Line(std::string_view l, long indent) { // reads an object, whose parent is the last one with less indentation
         if (!Next(l)) return;
         while (!open.empty() && open.back().first >= indent) open.pop_back();
         if (open.empty()) Fail("a template can't have a second root");
@@ -199,7 +199,7 @@ struct Reader {
     }
 
     void Attributes(std::string_view l, TemplateNode& n) {
-        long c = -1; // the component whose fields follow
+        long c = -1; // index of the component whose fields follow; -1: the object's own attributes follow
         for (bool more = Next(l); more;) {
             if (token.size() > 1 && token[0] == '+') {
                 more = Use(l, n);
@@ -263,7 +263,8 @@ struct Reader {
         return more;
     }
 
-    bool Use(std::string_view& l, TemplateNode& n) { // true: `token` holds what follows the parameters
+    // Adds the piece or template that `token` names. Returns true if `token` now holds what follows its parameters.
+    bool Use(std::string_view& l, TemplateNode& n) {
         std::string name = token.substr(1);
         auto* p = pieces->Find(name);
         if (!p) return UseTemplate(name, l, n);

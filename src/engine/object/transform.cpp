@@ -4,7 +4,7 @@
 // Compares bits, which is faster than comparing numbers.
 template<class T> static bool IsSame(const T& a, const T& b) { return std::memcmp(&a, &b, sizeof(T)) == 0; }
 
-// Called thousands of times per frame, nearly always for transforms that haven't changed.
+// Called thousands of times per frame, nearly always for transforms that haven't changed, so that case must be fast.
 const Transform::Placed& Transform::World() const {
     const uint64_t parentStamp = outer_ ? outer_->World().stamp : 0;
     if (placed_.stamp && placed_.parentStamp == parentStamp && IsSame(placed_.position, position) &&

@@ -67,8 +67,8 @@ int Search::FindEnd(const PathGraph& graph, int start, int goal) {
     return nearest;
 }
 
-// Keeps only the corners of the path. Each corner is the last point before the line from the previous corner is
-// blocked.
+// Returns only the start, the corners and the end of the path. Each corner is the last point before the line from the
+// previous corner is blocked.
 std::vector<Vec3> Corners(const PathGraph& graph, const std::vector<Vec3>& way) {
     std::vector<Vec3> corners{way.front()};
     for (size_t i = 1; i + 1 < way.size(); ++i)
@@ -101,7 +101,7 @@ struct Finder final : Obj {
     void Run() {
         PathFinder::ApplyChanges();
         search.visited = 0;
-        ++round; // answers may add requests, which wait for the next round, and cancel others
+        ++round; // requests that an answer adds wait for the next round
         while (!asked.empty() && asked.front().round < round && search.visited < NodesInOneFrame) {
             auto next = std::move(asked.front());
             asked.pop_front();

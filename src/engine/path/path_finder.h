@@ -36,6 +36,6 @@ using Answer = Action<const Way&>;
 void Request(Ptr<Component> who, Ref<PathGraph> graph, Vec3 from, Vec3 to, Answer answer);
 void Cancel(Ptr<Component> who);
 
-void QueueChange(Action<> change); // changes a graph before the next search
-void ApplyChanges();               // applies all changes now
+void QueueChange(Action<> change); // runs `change`, which changes a graph, before the next search
+void ApplyChanges();               // runs all queued changes now
 }

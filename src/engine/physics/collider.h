@@ -41,7 +41,7 @@ private:
     friend struct PhysicsBody;
     friend class RigidBody;
     void RecreateBody();
-    std::unique_ptr<PhysicsBody> body_; // null while it is inactive
+    std::unique_ptr<PhysicsBody> body_; // null while the collider is inactive
 };
 
 class BoxCollider : public Collider {
@@ -69,7 +69,7 @@ protected:
     ColliderShape Shape() const override { return {ColliderShape::Capsule, {radius, height}, axis}; }
 };
 
-class MeshCollider : public Collider { // ignores the mesh's shadow
+class MeshCollider : public Collider { // has the shape of a mesh, except for the part that is a shadow
 public:
     Ref<Mesh> mesh; // null: the mesh of the object's MeshFilter
 

@@ -5,7 +5,7 @@
 class FlatBody : public Component {
 public:
     float mass = 1, gravity = 9.81f;
-    Vec3 velocity; // in units of its parent, per second
+    Vec3 velocity; // in the parent's coordinates, per second
     void AddImpulse(Vec3 impulse) { velocity += impulse / mass; }
     void FixedUpdate() override;
 };

@@ -84,7 +84,7 @@ struct AllSweepHits final : btCollisionWorld::ConvexResultCallback {
         btVector3 normal = r.m_hitNormalLocal;
         if (!normalInWorldSpace) normal = r.m_hitCollisionObject->getWorldTransform().getBasis() * normal;
         RayHit hit{FromBullet(r.m_hitPointLocal), FromBullet(normal), r.m_hitFraction * length,
-            &PhysicsBody::Of(r.m_hitCollisionObject).collider}; // the point is in world coordinates, despite its name
+            &PhysicsBody::Of(r.m_hitCollisionObject).collider}; // m_hitPointLocal is in world coordinates
         auto known = std::ranges::find(hits, hit.collider, &RayHit::collider);
         if (known == hits.end())
             hits.push_back(hit);

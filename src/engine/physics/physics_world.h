@@ -41,8 +41,8 @@ struct PhysicsBody {
     const int since = Time::frame;
     const Ptr<RigidBody> mover;
     btCollisionObject object;
-    Rest rest;            // ignored if there is a mover
-    bool isLively = true; // true: it is in PhysicsWorld::lively
+    Rest rest;            // whether the body is at rest; ignored if there is a mover
+    bool isLively = true; // true: the body is in PhysicsWorld::lively
 
 private:
     void MakeShape(Vec3 scale);
@@ -55,14 +55,14 @@ private:
 };
 
 // All active colliders. Objects don't report when they move, so each query looks for changes first. The first query in
-// a frame checks the colliders that aren't at rest, and those whose turn it is. Later queries check only colliders that
-// have changed in this frame or are new. If a collider at rest is moved, rays no longer hit it at its old position, but
-// they may miss it at a distant new position until its turn has come.
+// a frame checks the colliders that aren't at rest, and a few of the others (see Rest). Later queries check only
+// colliders that have changed in this frame or are new. If a collider at rest is moved, rays no longer hit it at its
+// old position, but they may miss it at a distant new position until it is checked again.
 struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     PhysicsWorld();
-    // Also checks the resting colliders in this area. Colliders outside `layers` may stay out of date.
+    // Brings the colliders in this area up to date, even resting ones. Those outside `layers` may stay out of date.
     void RefreshAround(const Bounds& area, uint32_t layers);
-    void RefreshAll(); // also checks all resting colliders, once per frame
+    void RefreshAll(); // brings all colliders up to date; checks those at rest only once per frame
     Ref<MeshTriangles> TrianglesOf(Ref<Mesh> mesh);
 
     btDefaultCollisionConfiguration configuration;

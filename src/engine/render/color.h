@@ -17,4 +17,4 @@ struct Color {
 inline Color Lerp(Color a, Color b, float t) {
     return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
 }
-void ReadField(Color& v, std::string_view s, Loader& l); // 8A3B12, or 8A3B1280 with half the alpha
+void ReadField(Color& v, std::string_view s, Loader& l); // for example 8A3B12, or 8A3B1280 with half the alpha

@@ -27,7 +27,7 @@ static void Resize(std::optional<Target>& target, int width, int height) {
     if (!target || target->width != width || target->height != height) target.emplace(width, height);
 }
 
-// Without a graphics card, most of the processor's time is spent on the pixels of the scene.
+// The scene's target is smaller at low qualities: without a graphics card, its pixels take most of the time.
 void Display::PrepareTargets() {
     const float scale = Screen->quality == 0 ? 0.36f : Screen->quality == 1 ? 0.7f : 1;
     auto scaled = [scale](int size) { return std::max(int(float(size) * scale), 1); };
@@ -35,7 +35,7 @@ void Display::PrepareTargets() {
     Resize(screen_, Screen->width, Screen->height);
 }
 
-// Draws a picture that will be kept, in which a low quality would be more noticeable than in a moving scene.
+// Draws a frame in the best quality, because flaws are more noticeable in a photo than in a moving scene.
 Ref<Image> Display::PaintPhoto() {
     const int quality = std::exchange(Screen->quality, ScreenState::BestQuality);
     const int shaderDetail = std::exchange(Screen->shaderDetail, ScreenState::HighestDetail);

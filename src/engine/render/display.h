@@ -22,7 +22,7 @@ private:
     void SmoothScene();
     void AddGlow();
     Device device_;
-    std::optional<Target> world_, screen_; // the first one is smaller at low qualities
+    std::optional<Target> world_, screen_; // world: the scene, smaller than the screen at low qualities
     std::optional<Target> smoothed_;       // the smaller scene with smooth edges, before it is enlarged
     ScenePainter scene_;
     Smoother smoother_;

@@ -3,7 +3,7 @@
 #include <cmath>
 
 int RefreshesPerFrame(int screensRate, int wantedRate) {
-    // The acceptable frame rates, relative to `wantedRate`. The clock would delay any faster frames.
+    // The acceptable frame rates, relative to `wantedRate`. At a higher rate, the main loop would delay some frames.
     constexpr float slowest = 0.95f, fastest = 1.01f;
     const float fitting = float(screensRate) / float(std::max(wantedRate, 1));
     const int turns = std::max(int(std::lround(fitting)), 1);

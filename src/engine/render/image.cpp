@@ -85,7 +85,7 @@ struct JpegReader {
     jpeg_progress_mgr progress{};
     JpegReader() {
         j.err = &errors;
-        progress.progress_monitor = [](j_common_ptr j) { // a small file with thousands of scans would take minutes
+        progress.progress_monitor = [](j_common_ptr j) { // otherwise a small file with many scans could take minutes
             if (reinterpret_cast<j_decompress_ptr>(j)->input_scan_number > 100) ERREXIT(j, JERR_BAD_PROG_SCRIPT);
         };
     }

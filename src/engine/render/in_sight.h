@@ -5,7 +5,7 @@
 class Camera;
 class Renderer;
 
-// Returns the renderers that the camera may see. Renderers at rest that no camera saw at the end of the last frame are
-// left out without being checked again. If one of them jumps into view, such as the shadow of a character that is moved
-// elsewhere, it may appear a few frames late (see Rest). If the camera has moved since then, returns all active ones.
+// Returns the renderers that the camera may see. Leaves out those at rest (see Rest) that no camera saw at the end of
+// the last frame. If one of them is suddenly moved into view, it may therefore appear a few frames late. If the camera
+// has moved since the last frame, returns all active renderers.
 std::vector<Renderer*> RenderersInSight(const Camera& camera);

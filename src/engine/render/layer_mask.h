@@ -4,7 +4,7 @@
 
 struct Loader;
 
-struct LayerMask { // in templates: cullingMask=Ground,Character
+struct LayerMask { // a set of layers; in templates: cullingMask=Ground,Character
     uint32_t bits = ~0u;
     bool Has(int layer) const { return bits >> layer & 1; }
 };

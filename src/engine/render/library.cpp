@@ -78,7 +78,7 @@ Ref<gfx::Image> Squares(Color color) {
     return image;
 }
 
-// Gives transparent pixels the mean colour of the others, because it shows through at soft edges.
+// Gives transparent pixels the mean colour of the others, because their colour shows through at soft edges.
 void ColorTransparentPixels(gfx::Image& image) {
     uint64_t sum[3] = {1, 1, 1}, seen = 1;
     uint8_t *begin = image.pixels.data(), *end = begin + image.pixels.size();

@@ -9,7 +9,7 @@
 namespace Library {
 // Texture, Model and MaterialNamed return null if the name is unknown.
 Ref<gfx::Image> Texture(const std::string& name);
-Ref<Mesh> Model(const std::string& name); // House, or House@Anna: the same model in different colours
+Ref<Mesh> Model(const std::string& name); // `name` can be House, or House@Bakery for the same model in other colours
 Ref<Material> MaterialNamed(const std::string& name);
 void UnloadUnusedTextures();
 }

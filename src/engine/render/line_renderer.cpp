@@ -12,7 +12,7 @@ Bounds LineRenderer::WorldBounds() const {
     return all.Empty() ? all : Bounds{all.min - edge, all.max + edge};
 }
 
-void LineRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) const { // adds one card per segment
+void LineRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) const { // one rectangle per segment
     if (points.size() < 2 || materials.empty() || !materials[0]) return;
     Vec3 eye = camera.object->WorldPosition();
     for (size_t i = 0; i + 1 < points.size(); ++i) {

@@ -25,21 +25,21 @@ public:
     void SetShader(std::string_view name);
     int RenderQueue() const { return queue_ < 0 ? shader_->queue : queue_; }
     void SetRenderQueue(int queue) { queue_ = queue; } // -1: the shader's own
-    // Draws this after faint materials, which would otherwise hide it. Only if the shader IsAlwaysTransparent().
+    // If the shader IsAlwaysTransparent(), draws this after faint materials, which would otherwise hide it.
     void QueueAfterFaintMaterials();
 
     // The values as painters need them, updated after each change.
     struct Look {
         Ref<gfx::Image> texture, cellMap;
         Vec2 offset, scale, speed; // how the texture is placed, and how far it moves per second
-        Vec4 halves;               // the offsets of its left and right half
-        Vec2 xRange;               // if both are equal, everything is drawn
+        Vec4 halves;               // the offsets of the texture's left and right half
+        Vec2 xRange;               // the part of the world's x axis where it is drawn; both ends equal: everywhere
         Color color, skin;
         Color rim; // the light on edges that face away from the camera; alpha 0: none
         float cutoff = 0;
         float snow = -1; // negative: depends on the weather
         uint32_t changes = 0;
-        // True if one call can draw both. Only the colour and the texture's offset, scale and speed may differ.
+        // True if one call can draw both looks. Only the colour and the texture's offset, scale and speed may differ.
         bool SharesDraw(const Look& o) const {
             return this == &o ||
                    (texture == o.texture && skin == o.skin && rim == o.rim && cutoff == o.cutoff &&

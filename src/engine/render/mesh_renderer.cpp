@@ -9,7 +9,7 @@ COMPONENT(SkinnedMeshRenderer, Renderer, (mesh, bones, rootBone))
 
 static constexpr float FarBelowPixels = 20;
 
-// Parts without their own material use the last one.
+// Adds an item for one part of the mesh. A part without its own material uses the last material.
 static void AddItem(
     const Mesh& mesh, size_t part, const Renderer& by, const Matrix& place, std::vector<DrawItem>& items) {
     auto& materials = by.materials.empty() ? mesh.materials : by.materials;

@@ -9,7 +9,7 @@ public:
 
 class MeshRenderer : public Renderer {
 public:
-    bool frontOnly = false;                        // not drawn from behind, like the wall that it hangs on
+    bool frontOnly = false;                        // not drawn from behind; for things that hang on a wall
     bool IsHiddenFrom(const Camera& camera) const; // true: not drawn, because the camera is behind it
 
     Bounds WorldBounds() const override;

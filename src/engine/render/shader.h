@@ -21,7 +21,7 @@ struct Shader {
     float cutoff = 0;     // pixels below this alpha aren't drawn
     int detail = 0;       // if the Screen's shaderDetail is lower, the texture isn't drawn
 
-    bool IsAlwaysTransparent() const { // such as glass, water, eyes and light
+    bool IsAlwaysTransparent() const { // true for glass, water, eyes and light, for example
         return blend != Blend::None && !faint;
     }
     static const Shader& Find(std::string_view name); // an unknown name is logged once, and gets a plain shader

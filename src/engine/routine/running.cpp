@@ -27,7 +27,7 @@ void Running::End() {
     Kill();
 }
 
-bool Running::Take(Yield& y) { // true: there is nothing to wait for
+bool Running::Take(Yield& y) { // begins the yielded wait or routine; true: there is nothing to wait for
     if (!y.nested) {
         wait_ = y.wait;
         if (wait_) wait_->Begin();
@@ -38,7 +38,7 @@ bool Running::Take(Yield& y) { // true: there is nothing to wait for
     auto& p = inner.h_.promise();
     p.caller = std::move(top_);
     top_ = inner;
-    return !p.current || Take(p.current); // interrupted earlier: its last wait begins again
+    return !p.current || Take(p.current); // if it was interrupted earlier, its last wait begins again
 }
 
 void Running::Drop() { // frees the coroutine frames, and with them the memory of their owners

@@ -91,7 +91,7 @@ Ref<Disposable> MainThread::After(float sec, Action<> f) {
 }
 
 static void RunDueTimers() {
-    std::vector<Ref<Later>> due; // timers started by these wait for the next frame
+    std::vector<Ref<Later>> due; // only these run now; timers that they start wait for the next frame
     while (!laters.empty() && laters.begin()->first <= Time::now) {
         due.push_back(laters.begin()->second);
         due.back()->queued = false;

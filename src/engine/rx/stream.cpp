@@ -155,7 +155,7 @@ Source Switch(Source s, Fn<Source(const void*)> pick) {
     return [=](Out o) -> Sub {
         auto now = New<Single>();
         auto both = New<Bag>();
-        auto open = New<Box<int>>(1); // how many are open: the outer stream, and later an inner one
+        auto open = New<Box<int>>(1); // how many streams are open: the outer one, and later an inner one
         auto end = [=] {
             if (--open->v == 0) o->Complete();
         };

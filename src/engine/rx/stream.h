@@ -66,7 +66,7 @@ public:
     Stream() = default; // ends immediately, without a value
     explicit Stream(rx::Source s) : s_(std::move(s)) {}
     const rx::Source& Raw() const { return s_; }
-    // Each subscription starts its own routine, which feeds it, and stops that routine when it is disposed:
+    // Starts a routine for each subscription, to feed it. Disposing of the subscription stops the routine:
     //   Stream<bool>::FromRoutine(this, [SELF](Observer<bool> out) { return Dance(out); })
     template<class Owner, class F> static Stream FromRoutine(Owner* owner, F start) {
         return Create([owner = Ptr<Owner>(owner), start](Observer<T> out) -> rx::Sub {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
-// These belong to Lua's C++ build, whose errors are exceptions, so that destructors run. lua.hpp would look for the
-// names of the C build.
+// These headers belong to Lua's C++ build, whose errors are exceptions, so that destructors run. lua.hpp would look for
+// the names of the C build.
 #include <lauxlib.h>
 #include <lua.h>
 #include <lualib.h>
@@ -66,7 +66,7 @@ void* Allocate(void* core, void* block, size_t before, size_t size) {
 
 void CountSteps(lua_State* L, lua_Debug*);
 
-// Counting steps isn't enough, because a single step may copy or search a very long string.
+// Ends a script that has run too long. Counting steps isn't enough, because one step may search a very long string.
 void EndIfTooLong(lua_State* L) {
     ScriptCore& core = ScriptCore::Of(L);
     std::chrono::duration<double> running = std::chrono::steady_clock::now() - core.began;
@@ -89,8 +89,8 @@ void CountSteps(lua_State* L, lua_Debug*) {
     EndIfTooLong(L);
 }
 
-// Steps aren't counted inside Lua's library functions. So `refuse` first throws an error if the arguments could keep
-// the function busy forever.
+// Calls a function of Lua's libraries, whose steps aren't counted. So `refuse` first throws an error if the arguments
+// could keep the function busy forever.
 template<void (*refuse)(lua_State*)> int Checked(lua_State* L) {
     EndIfTooLong(L);
     refuse(L);
@@ -163,8 +163,8 @@ void RefuseFinalizer(lua_State* L) { // rejects __gc, because a finalizer's step
     lua_pop(L, 1);
 }
 
-// The iterator of gmatch searches the rest of the text at each call. This ends it after the last match, otherwise a
-// script could call it forever.
+// Calls gmatch's iterator, and ends it after the last match. Otherwise a script could call it forever, and each call
+// would search the rest of the text.
 int NextMatch(lua_State* L) {
     EndIfTooLong(L);
     if (lua_isnil(L, lua_upvalueindex(1))) return 0;
@@ -178,7 +178,7 @@ int NextMatch(lua_State* L) {
     return lua_gettop(L);
 }
 
-int LoopOverMatches(lua_State* L) { // replaces the library's function, which is its upvalue
+int LoopOverMatches(lua_State* L) { // replaces gmatch; the upvalue is the library's own function
     lua_pushvalue(L, lua_upvalueindex(1));
     lua_insert(L, 1);
     lua_call(L, lua_gettop(L) - 1, 1);
@@ -187,7 +187,7 @@ int LoopOverMatches(lua_State* L) { // replaces the library's function, which is
 }
 
 template<void (*refuse)(lua_State*)> void Check(lua_State* L, std::initializer_list<const char*> names) {
-    for (const char* name : names) { // in the table on top of the stack
+    for (const char* name : names) { // of functions in the table on top of the stack
         lua_getfield(L, -1, name);
         lua_pushcclosure(L, Checked<refuse>, 1);
         lua_setfield(L, -2, name);

@@ -18,7 +18,7 @@ struct ComponentView final : ScriptViewOf<Ptr<Component>> {
     void Set(const ScriptValue& key, const ScriptValue& value) override;
 };
 
-struct Unseen final : ScriptViewOf<Ref<Obj>> { // scripts can only hold it and pass it back
+struct Unseen final : ScriptViewOf<Ref<Obj>> { // has no view: scripts can only hold it and pass it back
     using ScriptViewOf::ScriptViewOf;
     std::string Text() const override { return ClassName(*seen); }
     ScriptValue Get(const ScriptValue&) override { return {}; }
@@ -186,7 +186,7 @@ std::string ScriptValue::Text() const {
 }
 
 void ScriptValue::ThrowWrongType(const char* wanted) const {
-    std::string_view name = wanted; // "const char* detail::NameOf() [with T = int]"
+    std::string_view name = wanted; // such as "const char* detail::NameOf() [with T = int]"
     name.remove_prefix(name.rfind("= ") + 2);
     name.remove_suffix(1);
     throw ScriptError("expected " + std::string(name) + ", found " + Text());

@@ -35,7 +35,7 @@ public:
     ScriptValue(const char* v) : v_(std::string(v)) {}
     ScriptValue(std::string v) : v_(std::move(v)) {}
     ScriptValue(ScriptFunction v) : v_(std::move(v)) {}
-    ScriptValue(Ref<Obj> v);         // scripts use it through its AddScriptView; without one, they can only hold it
+    ScriptValue(Ref<Obj> v);         // scripts use it through its view (AddScriptView); without one, they only hold it
     ScriptValue(Ptr<SceneObject> v); // null if the object has been destroyed
     ScriptValue(Ptr<Component> v);
     template<class T> ScriptValue(const Ref<T>& v) : ScriptValue(Ref<Obj>(v)) {}
@@ -56,7 +56,7 @@ public:
         ThrowWrongType(detail::NameOf<T>());
     }
 
-    // These work on tables and objects, Entries only on tables.
+    // Get and Set work on tables and objects, Entries only on tables.
     ScriptValue Get(const ScriptValue& key) const; // null: not found
     void Set(const ScriptValue& key, const ScriptValue& value) const;
     std::vector<std::pair<ScriptValue, ScriptValue>> Entries() const; // numbered entries first, in their order
@@ -107,4 +107,4 @@ template<class T> struct ScriptViewOf : ScriptObject { // the usual ScriptObject
 // Adds a view for types of objects that the engine doesn't know about. The view returns null for objects of other
 // types.
 using ScriptView = Ref<ScriptObject> (*)(const Ref<Obj>& object);
-bool AddScriptView(ScriptView view); // static const bool seen = AddScriptView([](auto& object) { ... });
+bool AddScriptView(ScriptView view); // usage: static const bool seen = AddScriptView([](auto& object) { ... });

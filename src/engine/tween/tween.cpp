@@ -72,7 +72,7 @@ Tween::Handle Tween::Handle::OnStart(Action<> f) {
 
 // ---- tweens of an object's properties
 
-// Starts from the value that it finds after the delay, because other code may change it during the delay.
+// Tweens a value from what it is after the delay, because other code may change it during the delay.
 template<class T, class Value>
 static Tween::Handle TweenValue(Ptr<SceneObject> on, T to, float sec, Ease ease, Action<> done, Value value) {
     auto step = [=, from = std::optional<T>()](float part) mutable {
@@ -198,7 +198,7 @@ static bool Step(size_t i, float dt) {
 
 void Tween::Run() {
     if (!tweens) return;
-    for (size_t i = 0, count = tweens->all.size(); i < count; ++i) // tweens started by these begin in the next frame
+    for (size_t i = 0, count = tweens->all.size(); i < count; ++i) // tweens added meanwhile begin in the next frame
         Step(i, tweens->all[i].realTime ? Time::unscaledDelta : Time::delta);
     std::erase_if(tweens->all, [](auto& t) { return !t.on; });
 }

@@ -32,7 +32,7 @@ public:
 
 protected:
     virtual bool CanStartDrag() const { return true; }
-    // These are called on the copy, in this order.
+    // These hooks are called on the copy, in this order.
     virtual void OnClone(Ptr<SceneObject> /*source*/) {}
     virtual void OnBegin() {}
     virtual void OnMove(Vec2 /*delta*/) {}                  // in units of the UIRoot; the copy has already moved

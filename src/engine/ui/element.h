@@ -16,8 +16,8 @@ public:
     int depth = 0;               // drawing order within the panel; equal depths are drawn in tree order
     Pivot pivot = Pivot::Center; // the point of the box that lies at the object's position
     Fn<Vec2(Vec2)> bend;         // moves each drawn corner, in local coordinates
-    // Only these values are used: _Color, _Alpha, _Ratio (of grey), _Distance (of the blur), _MaskTex, and _ColorChR,
-    // _ColorChG and _ColorChB (the colours that replace the image's red, green and blue).
+    // Only these values of the material are used: _Color, _Alpha, _Ratio (of grey), _Distance (of the blur), _MaskTex,
+    // and _ColorChR, _ColorChG and _ColorChB (the colours that replace the image's red, green and blue).
     Ref<Material> material;
 
     virtual Vec3 Size() const { return size; }
@@ -78,7 +78,7 @@ public:
     Fit fit = Fit::Shrink;
     Vec2 spacing;
     int maxLines = 0;
-    int visibleCharacters = -1; // the others are invisible, but take up their space; -1: all
+    int visibleCharacters = -1; // how many are drawn; the others still take up space. -1: all
     gfx::TextEffect effect = gfx::TextEffect::None;
     Color effectColor{0, 0, 0, 1};
     Vec2 effectDistance{1.5f, 1.5f};
@@ -104,8 +104,8 @@ private:
     mutable Kept kept_;
 };
 
-// Returns the box around all widgets of `content`, in the local coordinates of `space`. A clipping panel inside
-// `content` counts only as its region, regardless of what it contains.
+// Returns the box around all widgets of `content`, in the local coordinates of `space`. For a clipping panel inside
+// `content`, only its region counts, not what it contains.
 Bounds WidgetBounds(Ptr<SceneObject> space, Ptr<SceneObject> content, bool alsoInactive = false);
 inline Bounds WidgetBounds(Ptr<SceneObject> content, bool alsoInactive = false) {
     return WidgetBounds(content, content, alsoInactive);

@@ -6,8 +6,8 @@
 class ChildLayout : public UIPart {
 public:
     bool skipsInactive = true, sortsByName = false;
-    // The point of the whole layout that lies at the object's position. A GridLayout reaches only from the middle of
-    // its first cell to the middle of its last: with TopLeft, the first cell is centred on the object.
+    // The point of the whole layout that lies at the object's position. A GridLayout is measured from the middle of its
+    // first cell to the middle of its last: with TopLeft, the first cell is centred on the object.
     Pivot pivot = Pivot::TopLeft;
     Action<> onReposition;
 

@@ -24,7 +24,7 @@ Ptr<ScrollView> ScrollView::Of(Ptr<SceneObject> touched) {
 
 void ScrollView::Awake() {
     Panel()->clips = true;
-    object->GetOrAdd<TouchBox>(); // also makes the gaps between its cells draggable
+    object->GetOrAdd<TouchBox>(); // so that a drag can also begin in the gaps between its cells
 }
 
 void ScrollView::Start() {

@@ -28,7 +28,7 @@ public:
 
     Ptr<LayerPanel> Panel();
     virtual Bounds ContentBounds(); // in local coordinates; only measured again if it may have changed
-    // Call this when the content has changed. Grid layouts and touches do so themselves.
+    // Call this when the content has changed. Layouts and touches call it themselves.
     void InvalidateContentBounds() { measured_ = false; }
     Vec3 ScrollOffset(); // how far the content has moved from its original position
     void ScrollTo(Vec3 offset);

@@ -98,7 +98,7 @@ void ScrollBar::Show(float before, float after, float view) {
     if (std::exchange(shownSize_, size) != size) Show();
 }
 
-// Unlike a SlideBar, a ScrollBar can begin anywhere on the track.
+// Shows the part in view as a bar. Unlike the bar of a SlideBar, it can begin anywhere on the track.
 void ScrollBar::Show() {
     gfx::Rect track = TrackBox(), part = track;
     if (vertical) {

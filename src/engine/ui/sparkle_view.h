@@ -2,8 +2,8 @@
 #include "engine/ui/element.h"
 #include <random>
 
-// Particles between other widgets, drawn at this widget's depth. They appear anywhere in its box, fly outwards, and
-// shrink away. Whenever the widget is enabled, it emits `burst` particles immediately, and then `rate` per second.
+// Emits particles at its own depth, between other widgets. They appear anywhere in its box, fly outwards, and shrink
+// away. Whenever the widget is enabled, it emits `burst` particles immediately, and then `rate` per second.
 class SparkleView final : public Element {
 public:
     SpriteName spriteName;
@@ -32,5 +32,5 @@ private:
 
     std::vector<Spark> sparks_;
     float due_ = 0;
-    std::minstd_rand random_; // the same in every run, so that screenshots can be compared
+    std::minstd_rand random_; // the same numbers in every run, so that screenshots can be compared
 };

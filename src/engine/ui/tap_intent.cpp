@@ -52,7 +52,7 @@ bool TapIntent::IsMeant(const Tap& tap) const {
 }
 
 void TapIntent::Remember(const TapTarget& meant) {
-    if (meant.kind == TapTarget::Cover && run_.meant) return; // the same button will reappear after the cover
+    if (meant.kind == TapTarget::Cover && run_.meant) return; // the run's button will reappear after the cover
     if (meant.kind == TapTarget::World && meant.name == run_.meant) return;
     if (meant.kind == TapTarget::ClearBackdrop)
         run_ = {.meant = meant.behind, .hasClosedMenu = true};

@@ -23,7 +23,7 @@ void TextInput::Awake() {
     Set(value);
 }
 
-void TextInput::OnDisable() { // also closes the keyboard
+void TextInput::OnDisable() { // gives up the focus and closes the keyboard
     if (!HasFocus()) return;
     RemoveFocus();
     Input->textWanted = false;

@@ -95,7 +95,7 @@ Ptr<ScrollView> TouchRouter::ListMovedBy(Ptr<SceneObject> touched) const {
 
 // ---- taps that were meant for something else
 
-// Also ignores a press that has already begun, because it was meant for what the button did before.
+// Ignores clicks even if the press has already begun, because it was meant for what the button did before.
 void TouchRouter::IgnoreClicks(Ptr<SceneObject> button, double seconds) {
     intent_.Ignore(button, Time::unscaled + seconds);
     if (auto finger = FindTouchOn(button)) finger->clicks = UITouch::Never;
@@ -107,7 +107,7 @@ void TouchRouter::IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause) {
         finger->clicks = UITouch::Never;
 }
 
-// Includes the names of all panels around the widget, because many lists contain a "View" and a "0".
+// Returns the names of the widget and of all panels around it, because many lists contain a "View" and a "0".
 static std::string NameOf(Ptr<SceneObject> widget) {
     std::string name = widget->name;
     for (auto around = widget; around; around = around->Parent())
@@ -233,7 +233,7 @@ void TouchRouter::Hover() {
         if (under) under->Send("OnHover", true);
     }
     const float steps = Input->WheelSteps(), sideways = Input->SidewaysSteps();
-    if (std::abs(sideways) > std::abs(steps)) { // only moves rows, whereas the wheel moves rows and lists
+    if (std::abs(sideways) > std::abs(steps)) { // sideways scrolling only moves rows, but the wheel also moves lists
         auto row = under ? ViewThatCanMove(ListMovedBy(under), /*way=*/{sideways, 0}) : nullptr;
         if (row && HasRoomToMove(*row, /*sideways=*/true)) row->Scroll(-sideways);
     } else if (steps && under) {

@@ -18,8 +18,8 @@ struct UITouch final : Obj {
     Ptr<SceneObject> pressed;      // receives the release and the click; null: they are ignored
     Ptr<SceneObject> under;        // what the finger is currently on
     Ptr<SceneObject> dragOver;     // the object that the drag was last over
-    Clicks clicks = WhenStill;     // Never: the world also ignores the tap
-    bool isMeantForGround = false; // even if something stands there
+    Clicks clicks = WhenStill;     // whether a release causes a click. Never: the world ignores the tap, too
+    bool isMeantForGround = false; // the tap is meant for the ground, even if something stands there
     bool dragging = false;
     double pressedAt = 0;
     Ptr<ScrollView> scrolls; // the list that this finger scrolls
@@ -27,7 +27,7 @@ struct UITouch final : Obj {
     Vec2 TotalDelta() const { return position - start; }
 };
 
-// A tap that the player didn't mean causes no click: see TapIntent. Presses, holds and drags always count.
+// Sends touches to the widgets. A tap that the player didn't mean is still a press, but not a click: see TapIntent.
 class TouchRouter : public Obj {
 public:
     Action<Ptr<SceneObject>, bool> onPress; // called before the object gets a press or release; may clear `pressed`
@@ -50,7 +50,7 @@ public:
     void OnWorldReacted() { intent_.OnWorldReacted(); } // something in the world has reacted to the last tap
 
     static bool IsInteractable(Ptr<SceneObject> widget);      // true if all panels around it are interactable
-    static bool BelongsToScreen(Ptr<SceneObject> touched);    // false for null and for clear backdrops
+    static bool BelongsToScreen(Ptr<SceneObject> touched);    // false for null, and for a clear backdrop (see TouchBox)
     Ptr<SceneObject> At(Vec2 pixel) const;                    // the topmost touchable object at `pixel`
     Ref<UITouch> FindTouchOn(Ptr<SceneObject> pressed) const; // the finger pressing the object; null: none
     Ref<UITouch> FindTouch(int id) const;                     // `id`: a finger or button of Input; null: it isn't down

@@ -97,7 +97,7 @@ private:
         Vec2 shift;
         int outline = 0; // in 1/64 pixel
         Color top, bottom;
-        bool marked = true; // uses the colours of the text's marks
+        bool marked = true; // uses the colours of marks in the text, such as [4D3100]
     };
     bool drawsLetters_ = false;
     void DrawGlyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass);

@@ -7,6 +7,6 @@ namespace gfx {
 // lines and a short last one. Texts that contain line breaks, or that lost lines for lack of room, don't change.
 void BreakEvenly(Layout& text, float boxWidth);
 
-// For all other texts, whose lines are as full as possible: makes the last line begin with a whole word.
+// If the last line begins within a word, moves the whole word to that line. For texts that aren't centred.
 void KeepLastWordWhole(Layout& text);
 }

@@ -42,7 +42,7 @@ public:
     bool Has(char32_t character) { return faces_.empty() || Find(character).id; } // false: it is shown as a box
     const Glyph& Find(char32_t character, bool bold = false);
     const Glyph& FindChineseMark(char32_t sign, bool bold); // punctuation such as “ … ” is wider in Chinese text
-    // These return values for text of size 1.
+    // Kerning, Ascent and LineHeight return values for text of size 1.
     float Kerning(const Glyph& before, const Glyph& after) const;
     float Ascent() const { return 0.95f; } // the same for all fonts, because they can share a line
     float LineHeight() const { return 1.17f; }

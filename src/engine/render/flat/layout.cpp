@@ -224,7 +224,7 @@ struct LineEnd {
         size_t begin = 0; // index of the LineEnd where the last line begins
     };
     size_t glyph = 0;           // the next line's first glyph
-    float x = 0, lettersTo = 0; // its x if the whole text were one line; lettersTo: the x before trailing spaces
+    float x = 0, lettersTo = 0; // position if the text were one line; lettersTo: the same before trailing spaces
     float cost = 0;
     std::vector<Way> ways;
 };

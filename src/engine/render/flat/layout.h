@@ -7,7 +7,7 @@ namespace gfx {
 struct TextStyle {
     int size = 24;
     bool bold = false, italic = false;
-    bool plain = false; // marks are shown as normal text
+    bool plain = false; // marks such as [u] are shown as normal text
     Vec2 spacing = {};  // added between characters and between lines
     int maxLines = 0;   // any further lines are left out; 0: no limit
     friend bool operator==(const TextStyle&, const TextStyle&) = default;

@@ -52,7 +52,7 @@ const gfx::Image* TextMesh::TextImage() const {
     return written_->CurrentLook().texture.get();
 }
 
-// Returns the transform of the card that shows the text. Its middle is at the object's position.
+// Returns the transform of the rectangle that shows the text. Its middle is at the object's position.
 Matrix TextMesh::Place() const {
     float pixel = maxWidth > 0 ? std::min(unit, maxWidth / float(TextImage()->width)) : unit;
     Vec3 size{float(TextImage()->width) * pixel, float(TextImage()->height) * pixel, 1};

@@ -4,7 +4,7 @@
 // Text in the world, such as the name on a plate. It is readable if z points away from the viewer.
 class TextMesh : public Renderer {
 public:
-    std::string text; // can contain marks, like a label's text
+    std::string text; // can contain marks: [4D3100]brown[-]
     int fontSize = 50;
     float unit = 0.01f; // size of one pixel of the text in the world
     float maxWidth = 0; // in the world; longer text is drawn smaller. 0: no limit

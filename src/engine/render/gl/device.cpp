@@ -57,8 +57,8 @@ Device::Context::Context(int width, int height, bool headless, const std::string
         Close();
         return reason;
     };
-    // Otherwise Xlib ends the game if the X server refuses a request. This happens if GLX is too old, and if a program
-    // closes while it pastes from the game.
+    // Ignores errors that the X server reports. Xlib would otherwise end the game, for example if GLX is too old, or if
+    // a program closes while it pastes from the game.
     XSetErrorHandler([](void*, void*) { return 0; });
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(closeAndTell("no display"));
     if (!headless && IsHeadlessDriver(SDL_GetCurrentVideoDriver())) {
@@ -66,7 +66,7 @@ Device::Context::Context(int width, int height, bool headless, const std::string
         throw std::runtime_error("no display");
     }
     if (!Open(title, width, height, SDL_GL_CONTEXT_PROFILE_CORE, /*minor=*/3)) {
-        // Many remote desktops have no GLX or an old one, but EGL works there. SDL only reads this when it starts.
+        // Many remote desktops have no GLX or an old one, but EGL works there. SDL only reads this hint when it starts.
         Close();
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
         SDL_InitSubSystem(SDL_INIT_VIDEO);

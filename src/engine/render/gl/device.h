@@ -18,7 +18,7 @@ public:
     // Throws if there is no display, or a NoOpenGL if there is neither OpenGL 3.3 nor ES 3.0.
     Device(int width, int height, bool headless, const std::string& title = "client");
     std::pair<int, int> WindowSize() const; // smaller than requested if the desktop has too little room
-    void Present(const Target& t);          // shows the finished frame and frees unused copies
+    void Present(const Target& t);          // shows the frame, and frees the copies of destroyed images and meshes
     const Texture& TextureOf(const Image& image);
 
 private:

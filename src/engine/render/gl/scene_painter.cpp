@@ -61,7 +61,7 @@ static mat4 ViewOf(const Camera& camera) {
         Matrix{turn * Vec3{1, 0, 0}, turn * Vec3{0, 1, 0}, turn * Vec3{0, 0, 1}, camera.object->WorldPosition()}));
 }
 
-// These functions fill in the values that the shaders read.
+// Fills in the ambient light, shadows and fog of the Atmosphere, and the wind.
 static void AddAtmosphere(SceneShader::Frame& frame) {
     const AtmosphereState& air = *Atmosphere;
     frame.sky = ToGlm(air.sky);
@@ -139,10 +139,10 @@ void ScenePainter::Use(const SceneShader::Frame& frame) {
     glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
 }
 
-// Returns the depth that an item is sorted by. For solid and glowing items, it is where they begin to hide or outshine
-// others; for other transparent items, it is their position.
+// Returns the depth that an item is sorted by. For solid and glowing items, it is that of their nearest point, because
+// they hide or outshine others from there on. For other transparent items, it is that of their position.
 static float DepthOf(const DrawItem& item, const Camera& camera) {
-    // Only the lowest part counts, otherwise a character in front of a house would be sorted behind its roof.
+    // Only the lowest 2 units count, otherwise a character in front of a house would be sorted behind its roof.
     constexpr float person = 2;
     const Vec3 ahead = camera.object->Forward();
     Vec3 nearest = item.place.origin;
@@ -155,7 +155,7 @@ static float DepthOf(const DrawItem& item, const Camera& camera) {
     return Dot(nearest - camera.object->WorldPosition(), ahead);
 }
 
-// Sorts by queue, and within it opaque items by texture and mesh, and transparent ones from back to front.
+// Sorts by queue, then opaque items by texture and mesh, and transparent ones by `order` and from back to front.
 void ScenePainter::Sort(const Camera& camera) {
     order_.clear();
     for (uint32_t i = 0; i < items_.size(); ++i) {
@@ -252,13 +252,14 @@ static bool CanShareDrawCall(const Material& a, const Material& b) {
     return &a.GetShader() == &b.GetShader() && a.CurrentLook().SharesDraw(b.CurrentLook());
 }
 
-// Returns whether one call can draw both. Their colours and positions can differ.
+// Returns whether one call can draw both items. Their colours and positions can differ.
 static bool CanShareDrawCall(const DrawItem& a, const DrawItem& b) {
     return a.mesh == b.mesh && a.part == b.part && CanShareDrawCall(*a.material, *b.material);
 }
 
-// Without a graphics card, other cores draw what has been flushed while this one prepares the rest. The lowest queue is
-// flushed separately, because it contains the ground, which fills most of the frame.
+// Draws the items and flushes them in groups. Without a graphics card, other cores then draw one group while this core
+// prepares the next. The lowest queue is flushed separately, because it contains the ground, which fills most of the
+// frame.
 void ScenePainter::DrawItems() {
     constexpr size_t worthBeginning = 400;
     auto at = [this](size_t i) -> const DrawItem& { return items_[order_[i].index]; };

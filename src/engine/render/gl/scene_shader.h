@@ -23,7 +23,7 @@ public:
     };
     static constexpr size_t MostLamps = 8;
 
-    // The values for everything that a camera sees, with the layout of the uniform block `Frame` in the shaders.
+    // The values that apply to everything a camera sees, laid out like the uniform block `Frame` in the shaders.
     struct Frame {
         alignas(16) glm::mat4 viewProjection; // the size must be a multiple of 16, like the block's
         glm::vec4 eye, sunDirection, sun, sky, equator, ground, fogColor;

@@ -13,8 +13,8 @@ Ref<Material> ShaderWarmUp::Look::Make() const {
     return material;
 }
 
-// Uses three kinds of textures, because drivers compile a separate program for textures that are tiled, and for those
-// whose sides are powers of two.
+// Lists all ways of drawing the scene. There are three kinds of textures, because drivers compile a separate program
+// for textures that are tiled, and for those whose sides are powers of two.
 void ShaderWarmUp::FindLooks() {
     auto texture = New<Image>(4, 4), head = New<Image>(4, 4), text = New<Image>(3, 3);
     texture->tiled = true;
@@ -23,7 +23,7 @@ void ShaderWarmUp::FindLooks() {
         const bool blends = Shader::Find(line.name).blend == Shader::Blend::Mix;
         all.push_back({line.name, nullptr, nullptr});
         all.push_back({line.name, texture, nullptr});
-        if (!blends) continue; // the remaining kinds are partly transparent: heads, texts, and marks on the ground
+        if (!blends) continue; // the remaining textures are partly transparent: heads, texts, and marks on the ground
         all.push_back({line.name, head, nullptr});
         all.push_back({line.name, text, nullptr});
         if (Shader::Find(line.name).unlit) all.push_back({line.name, texture, /*cellMap=*/head});

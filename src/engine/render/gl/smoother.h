@@ -11,7 +11,7 @@ public:
     ~Smoother() { glDeleteVertexArrays(1, &emptyVertexArray_); }
     Smoother(const Smoother&) = delete;
     void Copy(const Target& from, Target& to);
-    // Only softens the steps in edges. In a small image that will be enlarged, Copy would blur faces and thin objects.
+    // Copies an image for enlarging: only softens the steps in edges, because Copy would blur faces and thin objects.
     void CopyQuickly(const Target& from, Target& to);
 
 private:

@@ -59,7 +59,7 @@ Ref<Mesh> Mesh::Combine(const std::vector<Part>& parts, bool intoOne) {
     for (auto& p : parts) {
         const Mesh& m = *p.mesh;
         if (!intoOne) all->triangles.emplace_back();
-        std::unordered_map<uint32_t, uint32_t> taken; // only the vertices that this sub-mesh uses
+        std::unordered_map<uint32_t, uint32_t> taken; // the vertices that this sub-mesh uses, with their new indices
         bool mirrored = Dot(p.place.x, Cross(p.place.y, p.place.z)) < 0;
         auto& out = all->triangles.back();
         for (uint32_t from : m.triangles.at(p.subMesh)) {

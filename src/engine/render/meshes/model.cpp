@@ -60,7 +60,7 @@ struct Shape {
         if (skin) color = {1, 1, 1, 0};
     }
 
-    // Adds a copy for each column and row. Because of the golden angle, no two copies face the same way.
+    // Adds a copy for each column and row. If the shape `turns`, the golden angle makes each copy face a different way.
     void PlantInto(std::vector<Shape>& shapes) const {
         constexpr float GoldenAngle = 137.5f;
         int columns = int(planted.x), rows = int(planted.y);
@@ -122,7 +122,8 @@ struct Shape {
     }
 };
 
-// Relative to the model's largest shape, which is smaller than 20 pixels when the far mesh is drawn, or 80 at low quality.
+// The far mesh leaves out smaller shapes and narrower edges. Both limits are relative to the model's largest shape,
+// which is smaller than 20 pixels when the far mesh is drawn, or 80 at low quality.
 constexpr float SmallestFarShape = 0.3f, NarrowestFarEdge = 1 / 12.f;
 }
 
@@ -171,8 +172,8 @@ static void DropHiddenTriangles(const std::vector<Shape>& shapes, const std::vec
     }
 }
 
-// Shadows, blades, small shapes and the edges of boards aren't visible from afar, so the far mesh doesn't have them.
-// Its round shapes have fewer corners.
+// Builds the part of the model that has this key. The far mesh has no shadows, blades, small shapes or edges of
+// boards, because they aren't visible from afar. Its round shapes have fewer corners.
 static Ref<Mesh> BuildPart(const std::vector<Shape>& model, const PartKey& key, bool far) {
     std::vector<Shape> shapes = model;
     float largest = LargestOf(shapes), narrow = largest * NarrowestFarEdge;
