@@ -4,8 +4,8 @@
 
 struct LogLine;
 
-// There is one instance, which persists when the scene changes. Sets up the managers, handles system events and the
-// back key, and decides what is written to the log file.
+// Sets up the managers, handles system events and the back key, and decides what is written to the log file. There is
+// only one instance, which persists when the scene changes.
 class GameMain final : public Component {
 public:
     void Awake() override;
@@ -14,8 +14,7 @@ public:
     void Update() override;
     void OnNavigateBack(); // the back key was pressed, and no screen handled it
 
-    // Information, warnings and errors are written to the log file, unless the developers have disabled that for all
-    // players. Even then they can enable it for a single player.
+    // Enables or disables the log file. The developers can disable it for all players, and still enable it for one.
     static void UpdatePersistentLogging();
     static void WriteLog(std::string message); // writes a line to the log file
     void UnregisterLogCallback();              // stops writing the engine's lines to the log file

@@ -14,7 +14,7 @@ template<class T> static T ValueOf(const std::string& text) {
     return value;
 }
 
-static void LookAt(CameraController& camera, const std::vector<float>& numbers) { // x, z, zoom rate, yaw
+static void LookAt(CameraController& camera, const std::vector<float>& numbers) { // numbers: x, z, zoom rate, yaw
     if (numbers.size() < 2) throw std::runtime_error("invalid value; an example: --look -27,-6,1.5,150");
     camera.currentSetting.rangeX.enable = false;
     camera.SetLookAtGround({numbers[0], 0, numbers[1]});

@@ -117,8 +117,8 @@ static void ShowIcon() {
     SDL_FreeSurface(picture);
 }
 
-// In headless mode, the game runs even if nothing can be drawn. Otherwise this throws, so that the player doesn't wait
-// for a window that will never appear.
+// Throws if no window can be opened, so that the player doesn't wait for one. In headless mode, the game runs even if
+// nothing can be drawn: then this returns null.
 static std::unique_ptr<gfx::Display> OpenDisplay(const Options& o) {
     std::unique_ptr<gfx::Display> display;
     if (o.headless) {

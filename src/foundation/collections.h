@@ -22,7 +22,7 @@ template<class M, class F> typename M::mapped_type AddOrNull(M& map, const typen
     return map.find(key) != map.end() ? typename M::mapped_type() : GetOrAdd(map, key, std::move(make));
 }
 
-// The action takes an element, or an element and its index.
+// Calls the action with each element. The action can take the index as a second parameter.
 template<class Range, class F> void ForEach(Range&& all, F action) {
     [[maybe_unused]] int index = 0;
     for (auto&& element : all)

@@ -5,10 +5,10 @@
 template<class T> Ptr<T> GetOrAddComponent(Ptr<SceneObject> object) { return object->GetOrAdd<T>(); }
 template<class T> Ptr<T> GetOrAddComponent(Ptr<Component> beside) { return beside->GetOrAdd<T>(); }
 
-inline std::vector<Ptr<SceneObject>> ToEnumerable(Ptr<SceneObject> object) { // a copy of the list of its children
+inline std::vector<Ptr<SceneObject>> ToEnumerable(Ptr<SceneObject> object) { // returns a copy of the list of children
     return {object->Children().begin(), object->Children().end()};
 }
-inline void ResetLocal(Ptr<SceneObject> object) { // moves it to its parent's origin, without rotation or scale
+inline void ResetLocal(Ptr<SceneObject> object) { // moves the object to its parent's origin, without rotation or scale
     object->position = {};
     object->rotation = {};
     object->scale = {1, 1, 1};

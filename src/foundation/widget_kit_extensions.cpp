@@ -2,7 +2,7 @@
 
 static Routine WaitForSpriteAnim(Ptr<SpriteLoop> anim, Ref<GOAction<>> playFinishHandler) {
     while (anim->IsPlaying()) YIELD();
-    anim->SetActive(false); // also ends this routine, after this step
+    anim->SetActive(false); // also ends this routine, but only after the handler
     if (playFinishHandler) playFinishHandler->Do();
 }
 

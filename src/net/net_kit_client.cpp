@@ -110,7 +110,7 @@ void NetKitClient::Send(Ref<Record> request, Ref<Obj> userData) {
     InternalSendQueue();
 }
 
-// If a request can't be sent, drops it and tries the next one.
+// Sends the next request, unless one is pending. If it can't be sent, drops it and tries the one after it.
 void NetKitClient::InternalSendQueue() {
     if (state == ConnectionState::Disconnected) return NCon::LogWarning("[InternalSendQueue] connection closed");
     while (!messages.empty() && !messages.front().IsSent && !SendNextRequest()) {
@@ -144,7 +144,7 @@ bool NetKitClient::SendNextRequest() {
 bool NetKitClient::Transmit(const std::string& frame, SendContext context) {
     if (!fakeServer) return kit.Send(context, frame);
     auto request = FindRequest(MessageIdOf(frame));
-    if (!request) return true; // a route has no response
+    if (!request) return true; // messages between players have no response
     if (auto response = fakeServer(*ReadMessage(*request, std::string_view(frame).substr(sizeof(int32_t)))))
         fakeResponses.push_back(WriteMessage(*response));
     return true;

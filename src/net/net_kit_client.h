@@ -23,7 +23,7 @@ public:
     virtual ~NetKitClient() = default;
 
     ConnectionState GetConnectionState() const { return state; }
-    bool IsOffline() const; // also true if the server is very slow: the player should be warned
+    bool IsOffline() const; // true: the connection is interrupted, or the server is so slow that players should know
     bool IsHighLatency() const { return state != ConnectionState::Disconnected && latencyWait; }
     bool IsAwaitingResponse() const { return !messages.empty(); }
     HostId GetLocalHostID() const { return kit.LocalId(); }
@@ -65,7 +65,7 @@ private:
     void OnServerLeave();
     void OnReceiveUserMessage(HostId sender, std::string_view unit);
     void Dispatch(HostId sender, std::string_view unit); // a unit: the id of a message, then its bytes
-    // Reports a failure and returns null.
+    // Reads a message. If this fails, reports the failure and returns null.
     Ref<Record> Read(const RecordType& type, std::string_view bytes, const char* complaint);
     void OnResponse(Ref<Record> response);
     void InternalSendQueue();

@@ -58,7 +58,7 @@ void NetMessageContext::Dispose() {
 
 Routine NetMessageContext::ToRoutine() {
     while (!delayOneFrame) {
-        if (IsDisposed) JobHelper::Push([SELF] { delayOneFrame = true; }); // after all jobs of the response
+        if (IsDisposed) JobHelper::Push([SELF] { delayOneFrame = true; }); // runs after the response's jobs
         YIELD();
     }
 }

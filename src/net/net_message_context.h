@@ -38,8 +38,8 @@ public:
     template<class T, class F> void Ack(F handler) {
         Ack([handler](Ref<Record> response, Context context) { handler(As<T>(response), context); });
     }
-    // `getter` returns the result's name: ResultName, or another function that takes a const T&. With a getter, a
-    // failure that no OnCatch handles shows a warning.
+    // `getter` returns the name of the response's result, as ResultName does. With a getter, a failure that no OnCatch
+    // handles shows a warning.
     template<class T, class G, class F> Context Ack(G getter, F handler) {
         Ack<T>(std::move(handler));
         resultGetter = [getter](Ref<Record> response) -> std::string {
@@ -58,7 +58,7 @@ public:
     template<class... A> Context OnSuccess(A... a) { return Add(handlers.success, ToHandler(std::move(a)...)); }
     template<class... A> Context OnFailure(A... a) { return Add(handlers.failure, ToHandler(std::move(a)...)); }
     template<class... A> Context Then(A... a) { return Add(handlers.then, ToHandler(std::move(a)...)); }
-    // Handles this failure instead of showing a warning.
+    // Adds a handler for the failure `result`. It is called instead of showing a warning.
     template<class... A> Context OnCatch(std::string result, A... a) {
         return Add(handlers.caught, {std::move(result), ToHandler(std::move(a)...)});
     }
@@ -83,7 +83,7 @@ public:
     // would wait for that job to end.
     Routine ToRoutine();
     bool HasSucceeded() const { return result == "Success"; }
-    // The result's name; "" without a response, or if Ack had no getter.
+    // Returns the name of the response's result, or "" if there was no response or Ack was called without a getter.
     const std::string& Result() const { return result; }
 
     void Run(Ref<Record> payload); // called when the response has arrived

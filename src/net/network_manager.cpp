@@ -107,8 +107,8 @@ static bool LeadsIntoTown(const Ref<Record>& request) {
            As<Orvo::AvatarRegisterReq>(request) || As<Orvo::AvatarUnregisterReq>(request);
 }
 
-// Returns true for a request that doesn't belong to the login, such as one from a timer of the previous town, while the
-// player is about to enter a town. The server would respond with an error, which ends the game.
+// Returns true if the player is about to enter a town, and the request doesn't belong to the login. It may come from a
+// timer of the previous town. The server would respond with an error, which ends the game.
 static bool ComesTooEarly(const Ref<Record>& request) {
     auto& net = NetworkManager::Instance();
     bool hasLeftDispatchServer = net.GetConnectionState(TSocketType::DS) == ConnectionState::Disconnected;

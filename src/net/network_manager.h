@@ -35,7 +35,7 @@ public:
     Ref<NetMessageContext> Send(TSocketType type, Ref<Record> request);
     Ref<NetMessageContext> SendToDS(Ref<Record> request) { return Send(TSocketType::DS, std::move(request)); }
     Ref<NetMessageContext> SendToTS(Ref<Record> request) { return Send(TSocketType::TS, std::move(request)); }
-    void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the response goes to its type's handler
+    void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the response goes to MessageHandlers
     // Pushes a job that runs after the jobs of all pending responses from the town server. It never runs if the last
     // response is lost.
     void RunAfterResponses(Action<> job);
@@ -47,7 +47,8 @@ public:
     // Handlers, keyed by type, for messages that don't belong to a context: routes, ErrorAck, and notifications. Each
     // handler of a notification is a NOTICE (jobs/changes/town_notice.h).
     std::map<const RecordType*, NetKitClient::MessageHandler> MessageHandlers;
-    // On<Orvo::ErrorAck>([](auto error) { ... });   On<Orvo::EmotionRoute>([](auto route, HostId sender) { ... });
+    // Sets the handler for messages of type T. Only routes come with their sender:
+    //   On<Orvo::ErrorAck>([](auto error) { ... });   On<Orvo::EmotionRoute>([](auto route, HostId sender) { ... });
     template<class T, class F> void On(F handler) {
         MessageHandlers[&New<T>()->type()] = [handler](Ref<Record> message, Ref<Obj>, [[maybe_unused]] HostId sender) {
             if constexpr (std::is_base_of_v<Orvo::RouteBase, T>)
@@ -76,7 +77,7 @@ public:
     void BeginDSAuthSession(Ref<IAuthContext> context);
     void BeginTSAuthSession(std::string ip, int port, Ref<IAuthContext> context);
     void ReleaseAuthSessions(); // ends the login and disconnects from the dispatch server
-    void EndAuthSessions();     // also disconnects from the town server
+    void EndAuthSessions();     // like ReleaseAuthSessions, but also disconnects from the town server
 
 private:
     void OnResponse(Ref<Record> response, NetMessageContext& context);

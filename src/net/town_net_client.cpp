@@ -4,7 +4,7 @@
 #include "jobs/social/peer_jobs.h"
 #include "protocol/route_calls.h"
 
-static constexpr std::string_view comesBack = "Orvo.LemurGameHitRoute"; // the player who sends it also receives it
+static constexpr std::string_view comesBack = "Orvo.LemurGameHitRoute"; // a message that its sender also receives
 
 TownNetClient::TownNetClient(Handlers handlers) : NetKitClient(true, std::move(handlers)) {
     kit.onCall = [this](HostId sender, uint16_t number, std::string_view payload) {
@@ -14,7 +14,7 @@ TownNetClient::TownNetClient(Handlers handlers) : NetKitClient(true, std::move(h
     };
 }
 
-// These jobs run even while the queue is locked for a change of town.
+// These two push jobs that run even while the queue is locked for a change of town.
 void TownNetClient::OnP2PMemberJoin(const Membership& m) {
     if (!m.custom.empty()) JobHelper::Push(Jobs::SyncP2PJoin(m.member, m.group), true);
 }

@@ -3,8 +3,8 @@
 #include "protocol/names.h"
 #include <vector>
 
-// A change is a record with one field for each kind of change. Returns the changes of one kind, in their order, or none
-// if the list is null.
+// Returns the changes of one kind from a list, in their order, or none if the list is null. Each record in the list has
+// a field for every kind of change.
 //   for (auto& count : ChangesOfKind(ack->BarnChangeList, &Orvo::BarnChangeBase::BarnItemChangeCount)) ...
 template<class Change, class Part>
 std::vector<Ref<Part>> ChangesOfKind(List<Ref<Change>> changes, Ref<Part> Change::* kind) {

@@ -14,7 +14,7 @@ ConvertibleString ConvertibleString::Ungrouped() const {
 }
 
 double ConvertibleString::ToDecimal() const {
-    if (sourceStr.find_first_of("eEnN") != sourceStr.npos) Fail("number"); // also rejects "inf" and "nan"
+    if (sourceStr.find_first_of("eEnN") != sourceStr.npos) Fail("number"); // rejects exponents, "inf" and "nan"
     return ToDouble();
 }
 

@@ -61,7 +61,7 @@ public:
     std::string place; // where the input is malformed, such as ".Records[17].Name"
 
 private:
-    [[gnu::cold, gnu::noinline]] Position Refuse(const std::string& step) { // prepends a step to `place`
+    [[gnu::cold, gnu::noinline]] Position Refuse(const std::string& step) { // prepends a step, such as [17], to `place`
         place.insert(0, step);
         return nullptr;
     }
@@ -73,7 +73,7 @@ private:
         return true;
     }
 
-    // Doesn't branch on the length, because the processor couldn't predict that branch.
+    // Reads a number without branching on its length, because the processor couldn't predict that branch.
     [[gnu::always_inline]] static uint64_t Varint(Position& p) {
         uint64_t bytes;
         std::memcpy(&bytes, p, 8);
@@ -128,14 +128,14 @@ private:
         if (typed.find('[') != typed.npos) typed = EscapeMarkup(typed);
     }
 
-    // Stores the record before its fields are read.
+    // Reads a nested record into `slot`. If the input is malformed, the record stays there, partly read.
     Position Child(Position p, Ref<Record>& slot, const RecordType& type, int depth) {
         if (!Take(type.size)) return nullptr;
         slot = Ref<Record>::Adopt(type.make(PoolGet(type.size)));
         return Fields(p, *slot.get(), type, depth + 1);
     }
 
-    // Starts with a guess, because IDs mostly count up from 1.
+    // Returns the field with this ID, or null. Starts with a guess, because IDs mostly count up from 1.
     static const Field* Find(const RecordType& type, int id) {
         int guess = std::clamp(id, 0, int(type.count));
         for (int i = guess; i-- > 0;)
@@ -145,7 +145,7 @@ private:
         return nullptr;
     }
 
-    // Every element takes at least a byte, so a larger count is malformed. A negative count is read as 0.
+    // Rejects a count above the remaining bytes, because each element takes at least one. Reads a negative count as 0.
     Position Count(Position p, uint64_t given, uint32_t& count) const {
         count = int32_t(given) < 0 ? 0 : uint32_t(given);
         return p <= end && count <= size_t(end - p) ? p : nullptr;

@@ -4,7 +4,7 @@
 #include <bit>
 
 namespace {
-// Functions take and return the position, so that it stays in a register.
+// Appends a record to a string. The functions take and return the position, so that it stays in a register.
 class Writer {
 public:
     explicit Writer(std::string& out) : out(out), end(out.data() + out.size()) {}
@@ -80,7 +80,7 @@ private:
         return out.data() + used;
     }
 
-    // Doesn't branch on the length, because the processor couldn't predict that branch.
+    // Writes a number without branching on its length, because the processor couldn't predict that branch.
     [[gnu::always_inline]] static char* Varint(char* p, uint64_t v) {
         constexpr uint64_t goesOn = 0x8080808080808080;
         uint64_t first = Spread(v & 0x00ffffffffffffff);

@@ -9,7 +9,7 @@
 class AnyList;
 class AnyMap;
 
-// monostate: null. Integers of any width, enumerations, dates and time spans are int64_t.
+// The value of a field. monostate: null. Integers of any width, enumerations, dates and time spans are int64_t.
 using FieldValue = std::variant<std::monostate, bool, int64_t, double, std::string, Ref<Record>, AnyList, AnyMap>;
 
 struct FieldError : std::runtime_error {

@@ -39,8 +39,8 @@ template<class Real> std::string RealText(Real number) { // the shortest text th
     return std::isfinite(number) ? shortest : '"' + shortest + '"';
 }
 
-// Joins the parts of a list or record on one line if they are short enough. Otherwise each has its own line, unless all
-// are short parts of a list, such as numbers.
+// Joins the parts of a list or record on one line if they are short enough. Otherwise, puts each part on its own line,
+// or fills the lines if the parts are short items of a list, such as numbers.
 std::string Joined(char open, const std::vector<std::string>& parts, char close, size_t depth) {
     size_t length = depth, longest = 0;
     bool lines = false;

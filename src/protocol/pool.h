@@ -7,7 +7,7 @@
 
 struct Pool {
     static constexpr size_t kLargest = 4096, kStep = 16, kSlab = 1 << 16;
-    void* free[kLargest / kStep + 1]; // each block begins with the address of the next
+    void* free[kLargest / kStep + 1]; // free blocks by size; each begins with the address of the next
     char *at, *end;                   // the rest of the last slab
 
     void* TakeFromSlab(size_t n);

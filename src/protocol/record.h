@@ -17,7 +17,7 @@ struct Field {
 };
 
 struct RecordType {
-    const char* name;    // "Orvo.GuildMember"
+    const char* name;    // such as "Orvo.GuildMember"
     const Field* fields; // in the order of the schema, followed by one with Kind::Stop
     uint16_t count;
     uint16_t missing, size; // missing: the offset of the bits for missing fields
@@ -25,7 +25,7 @@ struct RecordType {
     Record* (*make)(void*); // constructs a record in the given memory of `size` bytes
     void (*use)(Record&);   // makes the game use this table's rows; null: not a table
     Ref<Record> New() const;
-    std::string_view ShortName() const; // "GuildMember"
+    std::string_view ShortName() const; // such as "GuildMember"
     std::span<const Field> Fields() const { return {fields, count}; }
     const Field* Find(std::string_view name) const;
 };
@@ -77,7 +77,8 @@ std::string ResultName(const Record& response); // the name of its "Result", or 
 std::string Text(const Record& r);              // for the log: {Name: value, ...}
 
 std::string Encode(const Record& r); // throws FormatError
-// Removes the record from `data`. If it is malformed, returns false, with `r` partly read and the place in `fault`.
+// Reads a record from the front of `data` and removes it there. If it is malformed, returns false, with `r` partly read
+// and the place in `fault`.
 bool Decode(std::string_view& data, Record& r, std::string* fault = nullptr);
 struct FormatError : std::runtime_error {
     using runtime_error::runtime_error;

@@ -5,7 +5,7 @@
 
 namespace NetworkHelper {
 void ResponseJobs::PushAssets(std::optional<RewardOrigin> origin) const {
-    // If there is a basket, the job must take back the gains that the HUD has already shown.
+    // If there is a basket, the job must close it even without changes, so that the HUD shows the real values again.
     if (assets->IsEmpty() && !assets->AssetBasket) return;
     if (!origin)
         JobHelper::Push(Jobs::ApplyAssets(assets));

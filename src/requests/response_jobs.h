@@ -27,9 +27,9 @@ public:
         (JobHelper::PushIf(lists, Jobs::ApplyChanges<Change>), ...);
     }
 
-    // Applies changes to what the player owns. Takes any lists that AssetArgs takes, and the caller's basket. If some
-    // of the gains are already flying to the HUD, the first argument is the caller's AssetArgs with the IDs of their
-    // flights. The basket and the AssetArgs can be null.
+    // Applies changes to what the player owns. `parts`: any lists that AssetArgs takes, and the basket with what the
+    // HUD has already shown. If some gains are already flying to the HUD, the first argument is the AssetArgs with the
+    // IDs of their flights. The basket and the AssetArgs can be null.
     template<class... Part> void ApplyAssets(const Part&... parts) {
         Gather(parts...);
         PushAssets(std::nullopt);

@@ -10,5 +10,5 @@ namespace Jobs {
 Routine WarningMessage(std::string message, Ref<Record> debugHint);
 Routine ErrorMessage(std::string message, Action<> closeHandler);
 Routine InfoMessage(std::string message, Action<> closeHandler);
-Routine SpeakMessage(std::string messageID); // calls the dialogue scripts
+Routine SpeakMessage(std::string messageID); // runs the dialogue script that waits for this message
 }

@@ -3,8 +3,8 @@
 
 class StorageStuffData;
 
-// Queries about the player's data that are used in several places. More of them are declared with their subjects:
-// tables/skip_prices.h, tables/category_tabs.h, social/chat_filter.h, town/npc_town.h, and in changes/.
+// Queries about the player's data that are used in several places. This namespace also has functions in other headers,
+// such as tables/skip_prices.h, social/chat_filter.h, town/npc_town.h and changes/change_deltas.h.
 namespace DataHelper {
 // These two convert a player's ID to the string that players see and type, and back. No two characters in it look
 // alike.
@@ -19,13 +19,13 @@ int16_t CheckChatChannel(); // the channel chosen by the player; 0: none, or it 
 void CheckNoticeData();     // in the player's own town, removes the notices that have expired
 
 Ref<StorageStuffData> GetStorage(Blueprint::StuffType type); // the silo if `type` is Silo, otherwise the barn
-// Both return true if the silo alone, or the barn alone, holds enough. For a list, this must hold for every material,
-// except those whose ItemRef is 0.
+// Both return true if there is enough of the item in the silo alone, or in the barn alone. For a list, this must be so
+// for every material, except those whose ItemRef is 0.
 bool IsEnoughOrder(Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, int32_t itemRefID, int32_t count);
 bool IsEnoughOrder(
     Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, List<Ref<Orvo::MaterialItem>> items);
 // Returns true if using `count` seeds, on top of the reserved ones, would leave the player with none, and the crop
-// isn't growing in their own town. In another town this isn't known, and the crop counts as not growing.
+// isn't growing in their own town. If the player is in another town, doesn't check what is growing.
 bool IsEmptyCropAfterSupply(int32_t stuffRefID, int32_t count, int32_t reservedCount);
 
 // Both return null if there is no higher grade.

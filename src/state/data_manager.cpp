@@ -81,7 +81,7 @@ void DataManager::ClearTownData() {
 void DataManager::ClearGameData() {
     DialogStorage::Instance().Reset();
     GameSession = New<GameSessionData>();
-    Friend = New<FriendListData>(); // outdated if a response was lost with the connection
+    Friend = New<FriendListData>(); // the old list is outdated if a response was lost with the connection
     MyAvatarID = 0;
     MyAvatar = nullptr;
     Avatars.clear();

@@ -73,12 +73,12 @@ public:
     // ---- kept until the game is unloaded
     Ref<GameSessionData> GameSession;
     Ref<FriendListData> Friend;
-    Ref<BehaviorTree::Blackboard> Blackboard; // for references in text: {$0}, {$World.Town}
+    Ref<BehaviorTree::Blackboard> Blackboard; // the values of references in text, such as {$0} and {$World.Town}
     int64_t MyAvatarID = 0;
     Ref<MyAvatarData> MyAvatar;
     ByNumber<AvatarData> Avatars;
     ByNumber<SocialData> SocialInfos;
-    // Where the other players in the town are, keyed by host ID. Also cleared before a town is loaded.
+    // Where the other players in the town are, keyed by host ID. Cleared before each town is loaded.
     std::map<int, Ref<PeerLocation>> PeerLocations;
 
     // ---- cleared when the player leaves the town
@@ -87,7 +87,7 @@ public:
     const Ref<TownChatData> TownChat;
     const Ref<GuildChatData> GuildChat;
     Value<Ref<RaftData>> Raft;
-    Ref<TownFlowerData> TownFlower; // emptied, not dropped; null before the first town with a garden
+    Ref<TownFlowerData> TownFlower; // null until the player enters a town with a flower garden
 
     // ---- life cycle
     void Awake() override { InitializeBlackboard(); }

@@ -5,8 +5,9 @@
 
 namespace ScreenCalls {
 void CreateTutorialScenes();
-void FlushAssetChanges();                            // shows the real values, without waiting for rewards still flying
-void AbortIfPlayerWaits(std::exception_ptr failure); // see jobs/session/curtain_failure.h
+void FlushAssetChanges(); // makes the HUD show the real values, even if rewards are still flying to it
+// If the player can only wait, cancels all jobs and shows the failure. See jobs/session/curtain_failure.h.
+void AbortIfPlayerWaits(std::exception_ptr failure);
 void AlertProhibition(std::string text);
 void AddEventPopup(); // chooses an event to show in a pop-up; called when the list of events has been replaced
 void FlyHeadFrame(int32_t frameID); // flies the new frame to the HUD's portrait

@@ -31,7 +31,7 @@ static Ref<AquariumData> OwnIdleAquarium() {
 
 // ---- outside
 
-// Collects the coins of a full till directly, without a menu.
+// Collects the coins when the aquarium's till is full. A tap does this directly, without a menu.
 class AquariumActionReward final : public TargetActionBaseWithNew<AquariumActionReward> {
 public:
     AquariumActionReward() : TargetActionBaseWithNew(ActionButtonID::AquariumReward) {}
@@ -103,7 +103,7 @@ public:
         auto habitat = HabitatOfTank(Context()->target());
         auto tank = AquariumRoom()->GetIndoorAquarium()->CurrentTank(habitat);
         if (!AquariumRoom()->lData->NeedsFeed(habitat)) return ui.ChangeState(New<UIStateWaterTank>(habitat));
-        // Ignores the tap while the request from the previous one is pending.
+        // Ignores the tap while the request from an earlier tap is pending.
         if (DataManager::Instance().GetBuilding<AquariumData>()->IsLocked()) return;
         tank->feedAnim->Play();
         NetworkHelper::SendAquariumFishFeed(habitat);

@@ -23,7 +23,7 @@ void OpenUpgradeScreen(const Tap& tap);
 // If the player's level is high enough and no quest is required, offers a button for the action. Otherwise, a tap runs
 // the action directly, so that it can show what the player still lacks.
 void DecideRepair(TargetActionBase& action, const InputTarget& tap);
-void ShowRepairScreen(const Tap& tap); // or what the player still lacks
+void ShowRepairScreen(const Tap& tap); // if a repair isn't possible yet, shows what the player still lacks
 
 // ---- construction
 // Shows the time left for anything under construction, including ranches, factories and facilities, and offers to

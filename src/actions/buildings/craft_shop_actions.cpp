@@ -71,7 +71,7 @@ protected:
 };
 TARGET_ACTION(CraftMakingSelect, 44)
 
-// A machine that isn't available yet. A tap only shows that it is coming soon.
+// Handles taps on a machine that isn't available yet, by showing that it is coming soon.
 template<ActionButtonID button, IdentifierType machine>
 class ComingCraftSelect final : public TargetActionBaseWithNew<ComingCraftSelect<button, machine>> {
 public:

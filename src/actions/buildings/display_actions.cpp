@@ -26,7 +26,7 @@ public:
     DisplayActionSelect() : TargetActionBaseWithNew(ActionButtonID::DisplaySelect) {}
 
     void Run() override {
-        // Also deselects the display, otherwise the next tap would only deselect it.
+        // PlayTouchVFX also deselects the display. Otherwise, the next tap would only do that.
         BuildingActions::PlayTouchVFX(*Context());
         auto display = Context()->target()->Get<ShopDisplay>();
         if (!display) return;
@@ -55,7 +55,8 @@ private:
 
     static void WalkUpAndTryOn(const ShopDisplay& display) {
         constexpr float StopDistance = 1;
-        auto onArrived = [slotNo = display.slotNo, goods = display.refId] { // the goods may have been replaced or sold
+        // By the time the player arrives, the goods may have been replaced or sold.
+        auto onArrived = [slotNo = display.slotNo, goods = display.refId] {
             auto& ui = UIManager::Instance();
             auto room = InteriorManager::Instance().Find<ShopInteriorController>();
             auto display = room ? room->DisplayAt(slotNo) : nullptr;

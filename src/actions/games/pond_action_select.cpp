@@ -53,7 +53,7 @@ static void TurnAndCast(Ptr<SceneObject> mark) {
         [mark] { GiveUpSpot(mark); });
 }
 
-// Returns false if the player has since opened a screen, which should stay open.
+// Returns false if the player has opened a screen on the way to the shore. That screen should stay open.
 static bool IsPlayerStillFree() {
     auto state = UIManager::Instance().GetCurrentState();
     return state == UIState::Normal || state == UIState::BirdsEyeView;
@@ -135,7 +135,7 @@ private:
     }
 
     static constexpr int CurrentPond = 0, Grade = 2; // tabs of PondFishingWidget
-    // Returns nullopt if the player is taking part in the contest running here.
+    // Returns the tab to open, or nullopt if the player is already taking part in the contest here.
     static std::optional<int> TabToShow() {
         using enum PondFishingContestJoinState;
         auto& data = DataManager::Instance();

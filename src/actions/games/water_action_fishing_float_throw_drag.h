@@ -6,7 +6,7 @@
 // this action.
 class WaterActionFishingFloatThrowDrag final : public TargetActionBase, public ITargetActionDraggable {
 public:
-    // Locked if the player's level is too low for the float.
+    // The action is locked if the player's level is too low for the float.
     WaterActionFishingFloatThrowDrag(InputTarget spot, int32_t itemRefID);
 
     ITargetActionDraggable* GetDraggable() override { return this; }

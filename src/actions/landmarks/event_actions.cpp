@@ -81,7 +81,7 @@ bool IsTicketSeller(const InputTarget& tap) {
     return npc && std::ranges::count(OrEmpty(npc->ActionStrings), Blueprint::Action::TicketShop);
 }
 
-// Opens the season's shop. This is the tent's only action, and one of several for its keeper.
+// Opens the season's shop. A tap on the shop's tent does this directly; the shopkeeper offers a button for it.
 class EventShopActionSelect final : public TargetActionBaseWithNew<EventShopActionSelect> {
 public:
     EventShopActionSelect() : TargetActionBaseWithNew(ActionButtonID::TicketShop) {}

@@ -81,7 +81,7 @@ TARGET_ACTION(NpcActionDwellerOrder, 6)
 
 // ---- the signposts
 
-// In another player's town, a signpost only flashes.
+// Opens the signpost's screen. In another player's town, the signpost only flashes.
 template<class Screen> static void OpenAtSign(Ptr<SceneObject> sign, PermitActionType permit, const char* nameKey) {
     if (DataManager::Instance().IsInMyTown()) {
         if (RefuseBelowLevel(sign, permit, nameKey)) return;

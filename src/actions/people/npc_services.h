@@ -5,6 +5,6 @@
 // Returns true for an NPC in a building of the player's own town, if the NPC's row lists the service.
 bool OffersIndoorService(const InputTarget& tap, Blueprint::Action service);
 
-// Use this in Decide for services of NPCs in the buildings of the player's own town. The action runs immediately if it
-// is the NPC's default, and has a button if the NPC's row lists it.
+// Enables the action if an NPC in a building of the player's own town offers the service. A tap on the NPC runs it
+// immediately if the service is the NPC's default. Otherwise, the action gets a button.
 void DecideIndoorService(TargetActionBase& action, const InputTarget& tap, Blueprint::Action service);

@@ -72,8 +72,8 @@ protected:
 };
 TARGET_ACTION(LaboratoryActionSelect, 34)
 
-// Handles unfinished facilities. Handles finished ones only while the player is sitting, lying or playing somewhere;
-// otherwise an earlier action handles them.
+// Handles taps on unfinished facilities. Handles taps on finished ones only while the player is sitting, lying or
+// playing somewhere, because an earlier action handles all others.
 class FacilityActionSelect final : public TargetActionBaseWithNew<FacilityActionSelect> {
 public:
     FacilityActionSelect() : TargetActionBaseWithNew(ActionButtonID::FacilitySelect) {}

@@ -9,7 +9,7 @@
 class FrontendSceneMain final : public SceneMainBase {
 public:
     static constexpr float ProgressRatioForStartUp = 0.3f, ProgressRatioForAssets = 0.7f; // shares of the bar
-    static int64_t& startUserID(); // the user ID after the first request to the entry service
+    static int64_t& startUserID(); // saved during the login, to notice a switch to another account
     static void ContinueWithOldClient();
 
     Ref<Template> background; // the landscape behind the title
@@ -43,7 +43,7 @@ private:
     void SetLoginButtonsShown(bool shown); // only for the one store whose players choose how to log in
 
     FlowStep Step(std::string name, Routine (FrontendSceneMain::*body)());
-    FlowStep CountStartUpPhase(FlowStep step); // advances the bar when the step is done
+    FlowStep CountStartUpPhase(FlowStep step); // returns the step, followed by one that advances the progress bar
     void ShowGameTitle();
     Routine InstallZentroSdk();
     Routine LoginZentroSdk();

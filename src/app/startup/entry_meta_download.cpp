@@ -18,7 +18,7 @@ static bool HasFreshEntryMeta() {
     return GameManager->EntryMeta && LocalClock::Now() <= GameManager->EntryMetaUpdatedAt + lifetime;
 }
 
-// Returns null if the document has no section for this client. The section for this revision overrides the default one.
+// Reads the "Default" section and the one for this revision, which overrides it. Returns null if there is neither.
 static Ref<EntryMetaInfo> ReadSections(const nlohmann::json& document, const std::string& url) {
     Ref<EntryMetaInfo> meta;
     for (const std::string& name : {std::string("Default"), "R" + GameConfig::Version->Revision}) {

@@ -39,7 +39,8 @@ private:
     rx::Error error;
 };
 
-// The body has its own Running, so that exceptions in it, or in a routine that it waits for, are caught here.
+// Runs the step's body to its end. The body has its own Running, so that its exceptions are caught here, even those of
+// routines that it waits for.
 Routine Drive(StepRun run, Routine body) {
     auto running = New<Running>(std::move(body));
     for (;;) {

@@ -9,7 +9,7 @@
 #include "engine/rx/stream.h"
 #include "platform/hub/quillon_api_step.h"
 
-// Each subscription runs the step again. It emits Success and completes, or ends with an error.
+// A step, which runs again for each subscription. It emits Success and completes, or ends with an error.
 using FlowStep = Stream<Ref<SystemResult>>;
 
 // If the owner is destroyed, the step stops without a result.
@@ -22,7 +22,7 @@ inline FlowStep InParallel(std::vector<FlowStep> steps) { return MergeAll(std::m
 [[noreturn]] void FailWith(Ref<SystemResult> result);
 void RequireSuccess(Ref<SystemResult> result);  // fails unless the result is Success
 Routine WaitForHubSuccess(QuillonAPIStep step); // waits for the hub's response, which must be Success
-[[nodiscard]] Ref<Wait> Forever(); // stops the chain here: the player has left it for another scene, or has quit
+[[nodiscard]] Ref<Wait> Forever(); // stops the chain here, because the player has left for another scene or has quit
 
 // ---- observing the steps
 struct StepReport {

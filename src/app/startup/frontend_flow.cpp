@@ -91,7 +91,7 @@ static Routine GetCountryList() {
     if (!UsesHub()) co_return;
     QuillonHubMain::GetCountryList();
     YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::GetCountry));
-    bool needsShard = GameManager->Account->ShardID() == 0; // requires the country, which determines the shard
+    bool needsShard = GameManager->Account->ShardID() == 0; // the country determines the shard
     if (needsShard) RequireSuccess(QuillonHubMain::GetResult(QuillonAPIStep::GetCountry));
 }
 
@@ -171,7 +171,8 @@ static Routine WaitForGameDataReady() {
     while (!BlueprintStorage::IsLoaded()) YIELD();
 }
 
-// From here on, the login's context shows any failure. This step then waits until the player leaves.
+// Logs in to the game's servers and waits for the town's data. If the login fails, its context informs the player, and
+// this step waits until they leave the scene.
 static Routine ConnectToGameServer() {
     ZentroAdapter::TraceLoading(LoadingType::ProgressBar, LoadingStep::ProgressBarConnectToGameServer);
     GameManager->SetSingleMode(false);

@@ -11,7 +11,7 @@ namespace SavedSettings {
 using Key = PlayerLocalData::Key;
 
 namespace {
-// Saves which of the two views the player chooses in the town, for the next time the game starts.
+// Saves whether the player has chosen the compass or the bird's-eye view, for the next time the game starts.
 struct ViewChoiceSaver final : Obj {
     Single subscription;
 };

@@ -6,12 +6,12 @@
 #include <vector>
 
 struct AssetBundleInfo {
-    std::string assetBundleName; // "furniture_3.fwrs"
+    std::string assetBundleName; // such as "furniture_3.fwrs"
     std::string hash;            // identifies this version of the bundle
     uint32_t crc = 0;            // not checked, because the hash is more reliable
     int64_t size = 0;            // bytes
     int32_t dependencyCount = 0;
-    // The bundle's hash, CRC and size on the servers. Only the application's own list contains these three fields.
+    // The hash, CRC and size that the bundle has on the servers. Only set in the list that came with the application.
     std::string otaHash;
     uint32_t otaCrc = 0;
     int64_t otaSize = 0;
@@ -25,5 +25,5 @@ struct AssetBundleMeta {
 };
 AssetBundleMeta ParseAssetBundleMeta(const std::string& text); // throws if `text` isn't a list of bundles
 
-// "furniture_3.fwrs" is Furniture, 3, and "furniture.fwrs" is Furniture, -1. Returns false for files of other kinds.
+// Reads "furniture_3.fwrs" as Furniture and 3, and "furniture.fwrs" as Furniture and -1. Returns false for other files.
 bool RecognizeAssetBundleTypeAndNumber(std::string_view assetBundleName, E_BUNDLE_TYPE& bundleType, int& bundleNumber);

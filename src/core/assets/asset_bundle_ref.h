@@ -15,7 +15,7 @@ public:
         : BundleName(std::move(bundleName)), Size(size), url(std::move(url)),
           bundleVersionPath(std::move(bundleVersionPath)), hash(std::move(hash)) {}
 
-    const std::string BundleName; // "furniture_3"
+    const std::string BundleName; // such as "furniture_3"
     const int64_t Size;           // bytes
     Ref<::AssetBundle> AssetBundle;
     bool IsDone = false; // the bundle has been loaded, and may have been unloaded since

@@ -10,7 +10,7 @@ class AssetRequest;
 class SoundChannel final : public AudioSource {
 public:
     SoundChannel() { loop = true; }
-    // If this sound is already playing, it just continues.
+    // Plays the sound `name`. If it is already playing, it just continues.
     void Play(std::string name, float nextVolume, Fn<Ref<AssetRequest>()> load);
     void FadeOut();
     void Stop(); // stops the sound immediately

@@ -10,7 +10,7 @@ class EntryMetaInfo final : public Obj {
 public:
     explicit EntryMetaInfo(std::string url = "") : url(std::move(url)) {}
     EntryMetaInfo& FromJson(const nlohmann::json& section); // values that can't be read are treated as missing
-    void FillGameInfo(std::string& text) const; // adds a line for each key that was given, except hidden ones
+    void FillGameInfo(std::string& text) const; // adds a line for each key in the configuration, except hidden ones
 
     const std::string url; // the address that it was read from
 
@@ -51,5 +51,5 @@ public:
 
 private:
     template<class T> bool TryGet(const nlohmann::json& section, const char* key, T& field);
-    std::set<std::string, std::less<>> hasValues; // the keys that were given
+    std::set<std::string, std::less<>> hasValues; // the keys that the configuration contains
 };

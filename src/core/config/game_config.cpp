@@ -58,7 +58,7 @@ Ref<Orvo::ClientVersion> GetApplicationVersion() {
     return version;
 }
 
-Ref<Orvo::ClientInfo> GetClientInfo() { // casts the client's enums: the protocol's have the same values
+Ref<Orvo::ClientInfo> GetClientInfo() { // casts the client's enums to the protocol's, which have the same values
     auto info = New<Orvo::ClientInfo>();
     info->DeviceType = Orvo::DeviceType(ThisDevice->type);
     info->InternetReachability = Orvo::NetworkReachability(ThisDevice->network());

@@ -54,7 +54,7 @@ private:
     std::vector<EventArgument> params;
 };
 
-// The types of world and widget events are numbered separately. The event's class shows which kind it is.
+// Events of the game's world and of its widgets. Their types are numbered separately, so they have their own classes.
 class WorldEvent final : public EventBase {
 public:
     WorldEvent(E_WORLD_EVENT type, std::vector<EventArgument> params) : EventBase(int32_t(type), std::move(params)) {}
@@ -73,7 +73,7 @@ struct EventListener {
 };
 
 // A queue of events, and the listeners that it notifies. An event that a listener sends is delivered in the next
-// Update. All other events are delivered one Update later.
+// Update, and any other event in the Update after that.
 class EventManager {
 public:
     template<class T> void AddEventListener(T* listener) { Add(Ptr<EventListener>::Of(listener, listener)); }

@@ -18,8 +18,7 @@ struct IUpdatable {
     virtual void Update() = 0;
 };
 
-// Base class of all managers, and of the classes that several managers share. For example, JobManager derives from
-// ManagerBase<JobManager, JobQueue>, and JobQueue from Manager.
+// Base class of all managers. Those with an Instance() derive from ManagerBase.
 class Manager : public Obj, public IManager {
 public:
     // Disposes `d` together with this manager. Used by stream.Subscribe(this, ...).
@@ -30,6 +29,7 @@ private:
 };
 
 // Base class of the game's managers. FarmManager::Instance() is created on first use, and destroyed with the game.
+// `Base` can be a class that several managers share, such as JobQueue.
 template<class T, class Base = Manager> class ManagerBase : public Base {
 public:
     static T& Instance() { return *instance; }

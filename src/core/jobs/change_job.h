@@ -8,18 +8,19 @@
 #include <typeinfo>
 
 namespace Jobs {
-template<class Change> inline Routine (*JobFor)(List<Ref<Change>>) = nullptr; // set before main() starts
+// The job that applies a list of `Change`. CHANGE_JOB sets it before main() starts.
+template<class Change> inline Routine (*JobFor)(List<Ref<Change>>) = nullptr;
 
-template<class Change> struct ChangeKind {}; // its typeid doesn't need the definition of Change
+template<class Change> struct ChangeKind {}; // stands for Change in typeid, which needs complete types
 Routine ReportMissingChangeJob(const std::type_info& changeKind);
 
-// Returns the job for this list. If there is none, logs an error; the response's other lists are still applied.
+// Returns the job that applies the list. If there is none, logs an error; the response's other lists are still applied.
 template<class Change> Routine ApplyChanges(List<Ref<Change>> changes) {
     return JobFor<Change> ? JobFor<Change>(changes) : ReportMissingChangeJob(typeid(ChangeKind<Change>));
 }
 }
 
-// The variable's name is unique in the program, so a second job for the same list causes a linker error.
+// Registers the job for a list. A second job for the same list causes a linker error, because of the variable's name.
 #define CHANGE_JOB(Change, job)                                                                                        \
     extern const bool hasJobFor##Change;                                                                               \
     const bool hasJobFor##Change = (JobFor<Orvo::Change> = job, true);

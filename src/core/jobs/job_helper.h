@@ -4,19 +4,19 @@
 
 // Runs the game's jobs one after another. Each is a routine or an action.
 //   JobHelper::Push(Jobs::ApplyFarmChange(change));      JobHelper::Push([SELF] { Refresh(); });
-// An empty action does nothing. A `condition` is a bool, or a pointer that must not be null.
+// An empty action does nothing. If a `condition` is false or null, the job doesn't run.
 namespace JobHelper {
 void Push(Routine job, bool ignoreLock = false);
 void Push(Action<> job);
 void Push(Ref<GOAction<>> job);
-// When the job's turn comes, runs it in the same way as Run does, or skips it if no town is loaded.
+// Pushes a job that needs a town. When its turn comes, it is executed by Run, or skipped if no town is loaded.
 void PushTown(Routine job);
 void PushTown(Action<> job);
 
 void Run(Routine job); // runs the whole job now: its waits end immediately, and nested routines never start
 void Run(Action<> job);
 
-void PushUI(bool viaJob, Routine job); // waits until the screen is free; viaJob: is queued after the game's jobs
+void PushUI(bool viaJob, Routine job); // runs the job when the screen is free; viaJob: after the game's earlier jobs
 void PushUI(bool viaJob, Action<> job);
 
 // These control the queue of the game's jobs.

@@ -28,7 +28,7 @@ void JobQueue::UnloadGame() {
     runner->StartRoutine(Run());
 }
 
-// A job has its own Running, so that a failure in one of its nested routines ends the job and not the queue.
+// Continues a job. Each has its own Running, so that a failure in a nested routine ends the job and not the queue.
 bool JobQueue::Step(Running& job) {
     try {
         return job.Step();

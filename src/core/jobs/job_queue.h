@@ -19,7 +19,7 @@ public:
     void Enqueue(Action<> job) { Enqueue(LambdaJob(std::move(job))); }
     void Clear();                       // drops the waiting jobs; the running one continues
     void Pause() { isPaused = true; }   // no other job starts; the running one continues
-    void Resume() { isPaused = false; } // must also be called after UnloadGame
+    void Resume() { isPaused = false; } // also needed after UnloadGame, which doesn't end a pause
     void Lock() { locked = true; }      // new jobs are dropped
     void Unlock() { locked = false; }
 

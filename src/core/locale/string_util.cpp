@@ -17,7 +17,7 @@
 namespace {
 constexpr int64_t second = 10'000'000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
 
-// Parameters are inserted unchanged, regardless of what they contain, because many are names chosen by other players.
+// Inserts the parameters into the text. They aren't expanded themselves, because other players chose many of them.
 std::string Expanded(std::string text, const std::vector<StringUtil::Parameter>& parameters) {
     auto blackboard = DataManager::Instance().Blackboard;
     if (!blackboard) return "";
@@ -30,7 +30,7 @@ std::string Expanded(std::string text, const std::vector<StringUtil::Parameter>&
 
 struct Amount {
     int64_t count;
-    const char* unit; // the id of its text
+    const char* unit; // the ID of the text after the number
 };
 constexpr const char* Minute = "Time_Min";
 

@@ -20,7 +20,7 @@ inline constexpr char32_t HANGUL_UNICODE_START = 0xAC00, HANGUL_UNICODE_END = 0x
 // Returns true if the text ends in a consonant when it is read in Korean. This decides the form of a particle after it.
 bool HasFinalConsonant(std::string_view text);
 std::string GetPureLetterString(std::string_view text); // returns only the letters and digits of the text
-int GetUtf16Length(std::string_view text);              // as the servers count
+int GetUtf16Length(std::string_view text);              // the length as the servers count it
 int GetFixedWidth(std::string_view text);               // in columns: a Chinese character takes two
 
 std::string GetColonTimeSpanString(TimeSpan t);                                                 // 26:05:09
@@ -30,11 +30,12 @@ std::string GetFullTimeSpanString(TimeSpan t);                                  
 std::string GetFullTimeSpanStringExceptSec(TimeSpan t);                                         // 3d 4h 5m
 std::string GetPastTimeSpanString(DateTime now, DateTime past, TimeSpan minTime = {INT64_MIN}); // 5 minutes ago
 bool IsShowRemainTime(DateTime t);                             // true: `t` is less than 150 days away
-std::string GetStringRemainTime(DateTime t, bool isOverCheck); // isOverCheck: empty unless IsShowRemainTime(t)
+std::string GetStringRemainTime(DateTime t, bool isOverCheck); // isOverCheck: "" unless IsShowRemainTime(t)
 std::string GetDaysInMonth();                                  // how much time is left in the current month
 
 std::string GetStringFromList(const std::vector<std::string>& list); // a,b,c
-// "a, "b, c", d" with the delimiters ", " and the qualifier " is split into a, bc and d.
+// Splits the line at its delimiters. Those between two qualifiers don't split it, and are just removed. With the
+// delimiters ", " and the qualifier ", the line a, "b c", d becomes a, bc and d.
 std::vector<std::string> ParseText(std::string_view line, std::string_view delimiters, char qualifier);
 std::string GetLowerCaseString(std::string_view name);     // UIStateIdle becomes ui_state_idle
 std::string GetShortHash(std::string_view text, size_t n); // the first and the last n characters

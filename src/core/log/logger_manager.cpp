@@ -100,11 +100,11 @@ void LoggerManager::WriteLines() {
 // lead to /dev/null.
 static void MakePrivate(const std::string& file) {
     using enum fs::perm_options;
-    std::error_code unsupported; // by some file systems
+    std::error_code unsupported; // ignored: some file systems have no permissions
     fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write, replace | nofollow, unsupported);
 }
 
-// These functions need fileLock, except in the constructor.
+// Callers of these functions must hold fileLock, except the constructor.
 
 void LoggerManager::OpenFile() {
     fs::create_directories(fs::path(path).parent_path());

@@ -37,7 +37,7 @@ void QualityController::Update() {
     ApplySetting();
 }
 
-// The next scenes have no controller, and show people from nearby.
+// Restores the best quality, because the next scenes have no controller and show people from nearby.
 void QualityController::OnDestroy() {
     Screen->quality = ScreenState::BestQuality;
     Screen->shaderDetail = ScreenState::HighestDetail;

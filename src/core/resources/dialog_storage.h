@@ -8,7 +8,8 @@ class DialogStorage final : public ManagerBase<DialogStorage, Zavivuvev::DialogS
 public:
     bool IsLoaded() const { return loaded; } // true once LoadAll has been called, even after a Reset
     TimeSpan LoadAll();                      // returns how long it took; stops at the first failure, which is logged
-    Ref<Zavivuvev::DialogResource> Load(const std::string& key); // null: no such file; throws like LoadFromString
+    // Returns null if there is no such file. Throws if the script can't be parsed or has already been loaded.
+    Ref<Zavivuvev::DialogResource> Load(const std::string& key);
 
 private:
     bool loaded = false;

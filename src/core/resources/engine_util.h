@@ -113,8 +113,9 @@ inline void SetSizeDeltaX(Object o, float x) { SetSizeDelta(o, x, GetSizeDeltaY(
 inline void SetSizeDeltaY(Object o, float y) { SetSizeDelta(o, GetSizeDeltaX(o), y); }
 inline void SetSizeDeltaWidth(Object o, float width) { SetSizeDeltaX(o, width); }
 inline void SetSizeDeltaHeight(Object o, float height) { SetSizeDeltaY(o, height); }
-void SetOffsetMin(Object o, Vec2 corner); // the lower left corner within the parent; the upper right one doesn't move
-void SetOffsetMax(Object o, Vec2 corner); // the upper right corner; the lower left one doesn't move
+// These two move one corner of the box to a position in the parent. The opposite corner stays where it is.
+void SetOffsetMin(Object o, Vec2 corner); // the lower left corner
+void SetOffsetMax(Object o, Vec2 corner); // the upper right corner
 
 // `pivot`: from 0,0 at the lower left to 1,1 at the upper right. Uses the nearest of a widget's nine possible pivots.
 void SetPivot(Object o, Vec2 pivot);

@@ -24,7 +24,7 @@ enum : int {
     place_selected = 21, // the thing that the player is placing
     overlay = 22,        // drawn over everything else while it is dragged
     overlay_touchable = 23,
-    touch_only = 25, // collides with nothing: marks that stand for a thing, and the touch shapes of some things
+    touch_only = 25, // can be touched, but collides with nothing: marks above things, and some things' touch shapes
 };
 
 template<class... Layer> constexpr int Mask(Layer... layers) { return (0 | ... | (1 << layers)); }

@@ -3,7 +3,7 @@
 #include "core/resources/object_pool_manager.h"
 #include "foundation/go_action.h"
 
-// Where the models of one kind of thing are loaded from, and which pool keeps the unused ones.
+// Where the 3D models of one kind of thing are loaded from, and which pool keeps the unused ones.
 struct ModelKind {
     E_POOL_TYPE pool = {};
     E_BUNDLE_TYPE bundles = {};
@@ -29,7 +29,7 @@ inline constexpr ModelKind scaffolding{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Scaffol
 inline constexpr ModelKind smallThing{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop};
 }
 
-// Identifies the model of a thing in the town:
+// Identifies the 3D model of a thing in the town:
 //   ModelRef{.kind = ModelKinds::tree, .name = row->Name, .id = row->ID, .bundleNumber = row->BundleNumber}
 struct ModelRef {
     ModelKind kind;

@@ -55,7 +55,7 @@ Object CreateCreature(int bundleNumber, const std::string& resName) { // needs n
 void DestroyCreature(const std::string& resName, Object obj) { FreePool(E_POOL_TYPE::Creature, resName, obj); }
 
 // ---- other things in the town
-// These things are identified by the ID of their row or, if several rows share a model, by its name.
+// These things are identified by the ID of their row or, if several rows share a model, by the model's name.
 
 using namespace ModelKinds;
 

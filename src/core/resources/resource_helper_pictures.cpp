@@ -233,7 +233,7 @@ Picture GetTicketIconTextureByTicketRef(Ref<Blueprint::Ticket> ticketRef) {
 
 // ---- tips
 
-static int HighestTipNumber() { // the file contains {"MaxImageNumber": "5"}
+static int HighestTipNumber() { // tips.txt contains {"MaxImageNumber": "5"}
     int last = 0;
     auto loader = GetAssetBundleLoader();
     if (!loader->Contains(E_BUNDLE_TYPE::GUITex, 0, "Tip/tips.txt")) return last;

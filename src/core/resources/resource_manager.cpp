@@ -66,7 +66,8 @@ bool ResourceManager::CullByVisiblity(size_t most) {
     });
 }
 
-// Searches at most once per frame: first for nearby models, then for visible ones, then for distant ones.
+// Loads some of the waiting models. Searches at most once per frame: first for nearby models, then for visible ones,
+// then for distant ones.
 void ResourceManager::LoadNextModels() {
     constexpr float restTime = 1, farInterval = 0.2f;
     auto camera = GameManager->Scene->CameraController;

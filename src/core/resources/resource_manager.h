@@ -15,8 +15,8 @@ struct IResourceLoadable {
 enum class SchedulePolicy { Default, None }; // None: loaded immediately
 
 // Spreads the loading of models over several frames. Waiting models are loaded when the camera comes near them or sees
-// them: one per frame while the camera moves, and more while it doesn't. Assets loaded in the background are passed on
-// one by one, in the order of the requests.
+// them: one per frame while the camera moves, and more while it doesn't. Assets loaded in the background are passed
+// to their handlers one by one, in the order of the requests.
 class ResourceManager final : public ManagerBase<ResourceManager>, public IUpdatable {
 public:
     void Activate() { active = true; }
@@ -31,7 +31,7 @@ public:
     void Flush(); // loads all waiting models
     void Clear(); // drops all waiting models, and all assets being loaded
 
-    // Calls the handler with the asset if it exists. Returns an ID for cancelling; 0: the manager is inactive.
+    // Calls the handler when the asset has been loaded. Returns an ID for cancelling; 0: the manager is inactive.
     int64_t AddAsyncOperation(Ref<AssetRequest> asyncOp, Action<int64_t, Ref<Obj>> loadHandler);
     void CancelAsyncOperation(const int64_t& id);
     void CancelAsyncOperation(int64_t& id); // also sets the ID to 0
@@ -56,9 +56,9 @@ private:
         Ref<AssetRequest> asyncOp;
         Action<int64_t, Ref<Obj>> loadHandler;
     };
-    bool ProcessAsyncWaitList(); // false: no asset was passed on
+    bool ProcessAsyncWaitList(); // passes the next asset to its handler; false: there is none, or it isn't ready yet
     void LoadNextModels();
-    // These two load the models that they find, and return false if there were none.
+    // These two load waiting models near the camera, or visible ones. They return false if there were none.
     bool CullByDistance(size_t most, float distance);
     bool CullByVisiblity(size_t most);
     template<class F> bool LoadSome(size_t most, F isDue); // loads models that are due, in order; false: none is due

@@ -20,7 +20,7 @@ bool SceneObjectPool::Contains(uint32_t refID) const {
     return slot != freeObjects.end() && !slot->objects.empty();
 }
 
-// If several objects of one kind are freed in a row, they share one entry.
+// Remembers that an object of this kind was freed. Several in a row share one entry.
 void SceneObjectPool::SetRecentAddedSlot(uint32_t refID) {
     uint32_t now = rasBuffer[rasIndex];
     if (now == refID) return;
@@ -55,7 +55,7 @@ Ptr<SceneObject> SceneObjectPool::Load(uint32_t refID) {
     --objectCount;
     auto obj = slot->objects.front();
     slot->objects.pop_front();
-    if (!obj) return nullptr; // it has been destroyed in the meantime
+    if (!obj) return nullptr; // the object was destroyed in the meantime
     obj->SetActive(true);
     SendToPoolables(*obj, &PoolableComponent::SendResourceLoadEvent);
     return obj;

@@ -7,7 +7,7 @@
 #include <filesystem>
 #include <stdexcept>
 
-// A longer comment belongs only to the first key after it. If every key had a copy, a small file could fill the memory.
+// A comment longer than this belongs only to the next key. If every key had a copy, a small file could fill the memory.
 constexpr size_t longestRepeatedComment = 200;
 
 static std::string OneLine(std::string text) { // replaces line breaks, because they would start another entry

@@ -8,7 +8,7 @@ static IniFile Read(const std::string& name, std::optional<std::string> text) {
     IniFile file;
     try {
         if (text) file.InitFormString(*text);
-    } catch (const std::exception& e) { // the other lines have been read
+    } catch (const std::exception& e) { // for an invalid line; the others have been read
         Log::Error(name + ": " + e.what());
     }
     return file;

@@ -12,7 +12,7 @@ struct TableFile {
     const RecordType* table;
     std::string path;
 };
-// `name` is the name within Orvo.Blueprint: "BingoMissionTable", "L10N.BingoMissionTable". Throws if it is unknown.
+// Returns a table's file by its name in Orvo.Blueprint, such as "L10N.BingoMissionTable". Throws if it is unknown.
 TableFile FileOfTable(const std::string& name, const std::string& folder = "");
 TableFile FileOfTable(const RecordType& table, const std::string& folder = "");
 

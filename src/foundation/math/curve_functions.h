@@ -7,7 +7,7 @@
 namespace MathFunctions {
 using ::TweenCurve;
 
-// In this function, a `pos` of 1.5 is midway from point 1 to point 2. In the others, `pos` goes from 0 to 1.
+// Follows the straight lines between the points. A `pos` of 1.5 is midway from points[1] to points[2].
 Vec3 CalculateSimpleWaypoint(const std::vector<Vec3>& points, int pointCount, float pos, bool loop);
 Vec3 CalculateBSpline(const std::vector<Vec3>& points, int pointCount, float pos); // passes near the points, smoothly
 Vec3 CalculateBezier(const std::vector<Vec3>& points, int pointCount, float pos);  // keeps the z of points[0]

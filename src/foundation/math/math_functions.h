@@ -40,7 +40,7 @@ GridRect GetGridRectBySize(int gridPosX, int gridPosY, Direction direction, Ref<
 GridRect GetGridRectBySize(
     int gridPosX, int gridPosY, Direction direction, Ref<Orvo::GrSize> size, Ref<Orvo::Vector2f> pivotOffset);
 
-// ---- angles towards something, 0 to 360
+// ---- angles of directions, 0 to 360
 float GetAngle(Vec3 direction);
 float GetTargetAngle(Vec2 currentLogicPos, Vec2 targetLogicPos);
 float GetWorldAngleByLogicPos(Vec2 logic_pos, Vec2 logic_front);

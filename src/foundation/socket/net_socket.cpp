@@ -119,7 +119,7 @@ void NetSocket::SendUnsent() {
 
 void NetSocket::Update() {
     SendUnsent();
-    if (IsOpen()) Receive(); // SendUnsent may have closed it, and OnClosed may be connecting again
+    if (IsOpen()) Receive(); // SendUnsent may have closed the socket, and OnClosed may be connecting it again
 }
 
 void NetSocket::Receive() {

@@ -14,7 +14,7 @@ public:
     virtual void ClearState(); // doesn't call the state's Leave or Release
     void Update();
 
-    // Call these from the owner's OnEnable and OnDisable, so that the states' waits don't count the time between them.
+    // Call these from the owner's OnEnable and OnDisable, so that waits don't count the time while it is disabled.
     void OnEnable() {
         if (currentRoutine) currentRoutine->SetPaused(false);
     }

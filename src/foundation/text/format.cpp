@@ -148,7 +148,7 @@ size_t Characters(std::string_view utf8) {
     return size_t(std::ranges::count_if(utf8, [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
-// `place` is the text between the braces: index[,width][:format]
+// Returns the text for a placeholder. `place` is what its braces contain: index[,width][:format]
 std::string Place(std::string_view place, const std::vector<FormatValue>& values, const NumberStyle& style) {
     auto colon = place.find(':');
     auto format = colon == place.npos ? "" : place.substr(colon + 1);

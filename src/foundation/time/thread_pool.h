@@ -12,7 +12,7 @@ using ThreadHandler = std::function<void()>;
 class ThreadPool {
 public:
     static std::unique_ptr<ThreadPool> CreateThread(ThreadHandler handler);
-    // `periodic`: milliseconds, at least 1.
+    // `periodic`: milliseconds between two calls of the handler, at least 1.
     static std::unique_ptr<ThreadPool> CreatePeriodicThread(ThreadHandler handler, int periodic);
     void Destroy(); // waits until a running handler has ended
     ~ThreadPool() { Destroy(); }

@@ -4,7 +4,8 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// Updates only the models, not the character. In the player's own town, DataManager::Resident gets the new look, too.
+// Changes the outfit in the player's data, but not on the character. In the player's own town, DataManager::Resident
+// gets the new look, too.
 Routine ApplyAvatarOutfit(List<Ref<Orvo::OutfitChangeBase>> outfitChanges);
 
 // Changes the character immediately if it is active in the scene. Otherwise, it changes when it is next placed.

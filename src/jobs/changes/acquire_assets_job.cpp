@@ -24,7 +24,7 @@ namespace Jobs {
 using namespace Orvo;
 
 namespace {
-// Copies a list, so that what has already been shown can be removed from it. The event log needs the original.
+// Copies the changes, so that what has already been shown can be removed. The event log needs the original list.
 template<class Change> List<Ref<Change>> CopyOfChanges(List<Ref<Change>> changes) {
     auto copies = New<List<Ref<Change>>>();
     for (auto& change : changes) {
@@ -36,7 +36,7 @@ template<class Change> List<Ref<Change>> CopyOfChanges(List<Ref<Change>> changes
     return copies;
 }
 
-// The rewards appear in groups, side by side, and fly off one after another.
+// Shows rewards. They appear in groups, side by side, and fly to the HUD one after another.
 class RewardShow {
 public:
     RewardShow(Vec2 origin, Ref<AssetArgs> assets, bool rare)
@@ -76,7 +76,7 @@ private:
                      a.Specialties;
         return (a.Level || a.Skills) + bool(a.Money) + bool(a.Fame) + items;
     }
-    // The items leave one second apart. If there are more than five, all of them leave within five seconds.
+    // Returns the seconds between two items: usually one. More than five items all leave within five seconds.
     float ItemPause() const {
         constexpr float longest = 1, together = 5;
         auto count = [](auto&... lists) { return float((OrEmpty(lists).size() + ...)); };
@@ -162,7 +162,7 @@ private:
     AssetChangesetManager& queue = AssetChangesetManager::Instance();
     const Vec2 origin;
     const Ref<AssetArgs> assets;
-    const Ref<AssetBasketData> basket; // empty if nothing was shown in advance
+    const Ref<AssetBasketData> basket; // what the HUD has already shown
     const bool rare;
     const float itemPause = ItemPause();
     int column = 0;

@@ -36,7 +36,7 @@ void ApplyToModels(const AssetArgs& assets) {
 void ApplyWithoutHUD(Ref<AssetArgs> gains) {
     ApplyToModels(*gains);
     gains->AreAppliedToModels = true;
-    gains->AssetBasket = OrNew(gains->AssetBasket); // while a basket is open, the HUD isn't set to the models' values
+    gains->AssetBasket = OrNew(gains->AssetBasket); // while a basket is open, the HUD isn't set to the real values
     AssetChangesetManager::Instance().OpenBasket(gains->AssetBasket);
 }
 

@@ -1,6 +1,5 @@
-// Jobs that apply changes to what the player owns. The models get the server's values immediately. Gains fly to the HUD
-// as icons, and are counted there when they land (AssetChangesetManager). None of these jobs wait for the icons to
-// land.
+// Jobs that apply changes to what the player owns. The player's data gets the server's values immediately. Gains fly to
+// the HUD as icons, and are counted there when they land (AssetChangesetManager). None of these jobs wait for that.
 #pragma once
 #include "engine/math/vec3.h"
 #include "engine/routine/routine.h"
@@ -15,9 +14,9 @@ Routine ApplyAssets(Ref<AssetArgs> assetArgs); // null: does nothing
 Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRareEffect);
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect);
 
-// Applies gains to the models, but not to the HUD. Use this for gains that the player only sees later, such as objects
-// that they first have to dig up. The models can't wait, because responses must be applied in the server's order. The
-// HUD shows the gains when they are passed to one of the jobs above.
+// Applies gains to the player's data, but not to the HUD. Use this for gains that the player only sees later, such as
+// objects that they first have to dig up. The data can't wait, because responses must be applied in the server's order.
+// The HUD shows the gains when they are passed to one of the jobs above.
 void ApplyWithoutHUD(Ref<AssetArgs> gains);
 // Applies changes to money, experience and items, unless ApplyWithoutHUD has already done so.
 void ApplyToModels(const AssetArgs& assets);
@@ -41,5 +40,5 @@ void ApplyFameChange(List<Ref<Orvo::FameChangeBase>> fameChangeList); // also sh
 void ApplyStorageChange(
     List<Ref<Orvo::SiloChangeBase>> silos, List<Ref<Orvo::BarnChangeBase>> barns, int64_t storageFxID);
 void ApplyGuildChange(List<Ref<Orvo::GuildChangeBase>> guild, List<Ref<Orvo::GuildRaceChangeBase>> guildRace,
-    int64_t guildFxID, int64_t guildRaceFxID); // updates only the HUD: the guild's models have their own jobs
+    int64_t guildFxID, int64_t guildRaceFxID); // updates only the HUD; other jobs update the guild's data
 }

@@ -9,11 +9,12 @@
 #include "net/network_manager.h"
 
 namespace Jobs {
-void ListenToNotices();                // registers all these functions with the network manager
+void ListenToNotices();                // registers the functions of all notifications with the network manager
 bool RegisterNotice(void (*listen)()); // used by the two macros below
 }
 
-// The variable's name is unique in the program, so defining two functions for the same notification is a linker error.
+// Begins the function that handles a notification. The variable's name is unique in the program, so a second function
+// for the same notification is a linker error.
 #define NOTICE(Noti)                                                                                                   \
     static void On##Noti(Ref<Orvo::Noti> noti);                                                                        \
     extern const bool hasNotice##Noti;                                                                                 \

@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine InstallEventNotifications(); // calls the next function when an event ends or a new day begins
+Routine InstallEventNotifications(); // calls UpdateEventDataAndUI when an event ends or a new day begins
 void UpdateEventDataAndUI();         // call this after changing any event's records
 
 // These also update IsNew for all events.

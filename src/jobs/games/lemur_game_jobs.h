@@ -4,13 +4,13 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// ---- the model: lemur_game_jobs.cpp
+// ---- the game's data: lemur_game_jobs.cpp
 void SetLemurGameData(Ref<Orvo::LemurSchedule> schedule, Ref<Orvo::LemurGame> lemurGame); // either can be null
 Routine ApplyLemurGameChanges(List<Ref<Orvo::LemurGameChangeBase>> changes);
 Routine ApplyLemurGameSchedule(Ref<Orvo::LemurSchedule> schedule);
 
 // ---- the phases: lemur_game_phases.cpp
-Routine PrepareLemurGame(); // does each phase's work when it begins, until the model's subscriptions are cancelled
+Routine PrepareLemurGame(); // does each phase's work when it begins, until LemurGameData::CancelSubscriptions is called
 bool InstallLemurGame();    // sets the phase for the current time; true: the game now controls the UI
 void ApplyLemurGameStateAfterLeavingBuilding();
 }

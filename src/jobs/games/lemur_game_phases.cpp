@@ -74,7 +74,7 @@ static void ScheduleRewardState() {
             TimerManager::Instance().LazyRunAt(Game().RewardStartAt, Action<>([] { Game().State = Rewardable; }));
 }
 
-// Sets the timer for the next phase and shows or hides the game's tip icon. Every area of the town needs both.
+// Sets the timer for the next phase, and shows or hides the game's tip icon. Call this in every area of the town.
 static void StartPhaseTimer(LemurGameState state) {
     auto& game = Game();
     if (auto timer = std::exchange(game.StateTimer, nullptr)) timer->Dispose();
@@ -160,10 +160,10 @@ static void UpdateLemurGameStateRewardable(LemurGameData& game) {
     NetworkHelper::SendLemurGameResultInfo()
         ->Unlock(&game)
         ->OnCatch("BadState", tellTooLate)
-        ->OnCatch("NotJoined", tellTooLate) // in the next game, which has already begun
+        ->OnCatch("NotJoined", tellTooLate) // the next game has already begun
         ->OnCatch("AlreadyRewarded", [] {})
         ->Then([asked = Ref(&game)] {
-            if (asked->State.Get() == Rewardable) asked->State = Idle; // otherwise the next game has begun
+            if (asked->State.Get() == Rewardable) asked->State = Idle; // unless the next game has begun
         });
 }
 

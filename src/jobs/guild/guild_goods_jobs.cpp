@@ -64,8 +64,7 @@ static void ApplyToWishes(const Orvo::GuildSupportChangeDonate& change) {
 }
 
 Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes, bool isNoti) {
-    // Returns false if this part of the change isn't for this client. In that case, the other parts aren't for it
-    // either.
+    // Applies a part of a change. Returns false if the change isn't for this client.
     auto apply = [isNoti](auto part) {
         if (part && !IsForMe(*part, isNoti)) return false;
         if (part) ApplyToWishes(*part);

@@ -6,7 +6,7 @@
 namespace Jobs {
 // If `isNoti` is true, ignores changes that the local player has caused, because they were already in a response.
 Routine ApplyGuildChanges(List<Ref<Orvo::GuildChangeBase>> changes, bool isNoti);
-Routine ApplySetGuild(Ref<Orvo::Guild> newGuild); // null: not in a guild; removes the data of the previous one
+Routine ApplySetGuild(Ref<Orvo::Guild> newGuild); // null: removes the guild's data, because the player is in no guild
 
 // Call this if a response shows that the player is no longer a member. Informs them and removes the guild's data.
 void RemoveLostGuild();

@@ -43,7 +43,7 @@ static Ref<Orvo::AvatarGuildRaceToken> MyRaceTokens() {
     return tokens;
 }
 
-// This runs even if the local player opened the race, because it ends their part in the previous race.
+// Starts a new race, and ends the player's part in the previous one. Call this even if the player has opened the race.
 static void BeginRace(const Orvo::GuildRaceChangeOpen& change) {
     auto race = New<Orvo::GuildRace>();
     race->TurnId = change.TurnId;

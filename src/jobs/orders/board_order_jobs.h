@@ -4,6 +4,6 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// Updates the open screen even if nothing changed.
+// Also updates the order board's screen if it is open, even if `changes` is empty.
 Routine ApplyBoardOrderChanges(List<Ref<Orvo::BoardOrderChangeBase>> changes);
 }

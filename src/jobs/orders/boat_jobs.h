@@ -1,4 +1,4 @@
-// Applies changes to the town's dragon boats: to their models, their screen and the delivery pot.
+// Applies changes to the town's dragon boats: to their data, their screen and the delivery pot.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

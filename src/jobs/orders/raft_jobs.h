@@ -1,4 +1,4 @@
-// Updates the model of the town's raft. Everything visible follows the model.
+// Updates the data of the town's raft. Everything visible follows it automatically.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

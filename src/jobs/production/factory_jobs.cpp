@@ -16,7 +16,7 @@
 namespace Jobs {
 void ApplyFactory() { FactoryManager::Instance().ShowAll(DataManager::Instance().Factories); }
 
-// ---- the models
+// ---- the factories' data
 
 static Ref<FactoryData> FactoryNumbered(int32_t no) { return At(DataManager::Instance().Factories, no); }
 

@@ -1,5 +1,5 @@
-// Keeps the factories, their queues, skins and skills in sync with the server. There are models for all areas of the
-// town, but objects only in the area on screen. Changes to unknown factories, products and skins are ignored.
+// Keeps the factories, their queues, skins and skills in sync with the server. There is data for all areas of the town,
+// but objects only in the area on screen. Changes to unknown factories, products and skins are ignored.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -7,8 +7,8 @@
 namespace Jobs {
 void ApplyFactory(); // shows all factories, when the town is set up
 
-// Updates the models first, then the scene. `skipProductID`: the product whose remaining time the player has skipped.
-// It is finished immediately, and the others finish earlier.
+// Updates the factories' data first, then the scene. `skipProductID`: the product whose remaining time the player has
+// skipped. It is finished immediately, and the others finish earlier.
 Routine ApplyFactoryChange(List<Ref<Orvo::FactoryChangeBase>> changes, int64_t skipProductID);
 Routine ApplyFactoryChange(List<Ref<Orvo::FactoryChangeBase>> changes);
 

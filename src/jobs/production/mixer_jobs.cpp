@@ -42,7 +42,8 @@ Routine ApplyArtifactMixerChanges(List<Ref<Orvo::ArtifactMixerChangeBase>> chang
 CHANGE_JOB(ArtifactMixerChangeBase, ApplyArtifactMixerChanges)
 TOWN_NOTICE(ArtifactMixerChangeNoti, ArtifiactMixerChageList)
 
-template<class Change> static Ref<ArtifactMixerData> MixerOf(Ref<Change> change) { // also null if `change` is null
+// Returns null if the mixer is unknown, or if `change` is null.
+template<class Change> static Ref<ArtifactMixerData> MixerOf(Ref<Change> change) {
     return change ? At(DataManager::Instance().ArtifactMixers, change->ArtifactMixerNo) : nullptr;
 }
 

@@ -1,10 +1,10 @@
-// Jobs that keep the artifact mixers in sync with the server. The machine in the town follows its model automatically.
+// Jobs that keep the artifact mixers in sync with the server. The machine in the town follows its data automatically.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine PrepareArtifactMixer(); // updates the models and the tip icon over time, until the player leaves the town
+Routine PrepareArtifactMixer(); // keeps the mixers' data and the tip icon up to date until the player leaves the town
 
 Routine ApplyArtifactMixerChanges(List<Ref<Orvo::ArtifactMixerChangeBase>> changes); // calls the next two functions
 void UpdateArtifactMixerData(List<Ref<Orvo::ArtifactMixerChangeBase>> changes);

@@ -5,7 +5,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// Call these when the town is set up, after its slots have been loaded. They show as many as the map has slots for.
+// Call these once the town's slots have been loaded. They show as many shellfish and flowers as the map has slots for.
 void ApplyShellfish();
 void ApplyFlower();
 
@@ -14,7 +14,7 @@ Routine ApplyFlowerChange(List<Ref<Orvo::FlowerChangeBase>> changes); // changes
 
 // The player first walks to the shellfish or flower and digs it up. These jobs don't wait for that. The changes are
 // applied and `onCollected` is called when the digging ends or is interrupted, or immediately if the object isn't
-// there. Neither happens if the player has left the town by then.
+// there. If the player has left the town by then, nothing is applied or called.
 Routine ApplyShellfishChangeWithAction(List<Ref<Orvo::ShellfishChangeBase>> changes, Action<> onCollected);
 Routine ApplyFlowerCollectAction(List<Ref<Orvo::FlowerChangeBase>> changes, Action<> onCollected);
 }

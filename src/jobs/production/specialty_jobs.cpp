@@ -33,9 +33,10 @@ Routine ApplySpecialtyHandInfo(Ref<Orvo::AvatarSpecialtyMakerHandInfo> handInfo)
     co_return;
 }
 
-// ---- the models
+// ---- the makers' data
 
-template<class Change> static Ref<SpecialtyMakerData> MakerOf(Ref<Change> change) { // also null if `change` is null
+// Returns null if the maker is unknown, or if `change` is null.
+template<class Change> static Ref<SpecialtyMakerData> MakerOf(Ref<Change> change) {
     return change ? At(DataManager::Instance().SpecialtyMakers, change->SpecialtyMakerNo) : nullptr;
 }
 
@@ -100,7 +101,8 @@ static void UpdateHelperViews(SpecialtyMakerController& maker) {
     WidgetManager::Instance().TryWith<SpecialtyWidget>([&](auto screen) { screen->OnHelperChanged(maker.ID().No); });
 }
 
-static void TellOwnerOfHand(const SpecialtyMakerData& maker) { // only while the owner can still decline the help
+// Tells the owner that a visitor has offered to lend a hand, unless the owner has already accepted that.
+static void TellOwnerOfHand(const SpecialtyMakerData& maker) {
     bool isWaiting = maker.HanderId() != 0 && !maker.HanderAccept && DataManager::Instance().IsInMyTown();
     if (isWaiting && !WidgetManager::Instance().IsActive(SpecialtyWidget::Id))
         WidgetManager::Instance().AlertWithString(

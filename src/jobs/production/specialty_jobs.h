@@ -7,8 +7,8 @@ namespace Jobs {
 void ApplySpecialtyMaker(); // shows all makers, when the town is set up
 
 Routine ApplySpecialtyMakerChange(List<Ref<Orvo::SpecialtyMakerChangeBase>> changes); // calls the next two functions
-void UpdateSpecialtyMakerData(List<Ref<Orvo::SpecialtyMakerChangeBase>> changes); // updates the models, in all areas
-void ApplySpecialtyMaker(List<Ref<Orvo::SpecialtyMakerChangeBase>> changes);      // updates the area on screen
+void UpdateSpecialtyMakerData(List<Ref<Orvo::SpecialtyMakerChangeBase>> changes);     // updates the data of all areas
+void ApplySpecialtyMaker(List<Ref<Orvo::SpecialtyMakerChangeBase>> changes);          // updates the area on screen
 
 Routine ApplySpecialtyHandInfo(Ref<Orvo::AvatarSpecialtyMakerHandInfo> handInfo); // null: does nothing
 }

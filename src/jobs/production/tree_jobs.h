@@ -1,4 +1,4 @@
-// Jobs that keep the fruit trees in sync with the server. There are models for the trees in all areas of the town, but
+// Jobs that keep the fruit trees in sync with the server. There is data for the trees in all areas of the town, but
 // objects only in the area on screen. Changes to unknown trees are ignored.
 #pragma once
 #include "engine/routine/routine.h"
@@ -8,6 +8,6 @@ namespace Jobs {
 void ApplyTree(); // shows all trees, when the town is set up
 
 Routine ApplyTreeChange(List<Ref<Orvo::TreeChangeBase>> changes); // calls the next two functions
-void UpdateTreeData(List<Ref<Orvo::TreeChangeBase>> changes);     // updates the models
-void ApplyTree(List<Ref<Orvo::TreeChangeBase>> changes);          // updates the scene from the current models
+void UpdateTreeData(List<Ref<Orvo::TreeChangeBase>> changes);     // updates the trees' data
+void ApplyTree(List<Ref<Orvo::TreeChangeBase>> changes);          // updates the trees in the scene to match their data
 }

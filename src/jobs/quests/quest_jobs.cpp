@@ -85,7 +85,7 @@ void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog
         ProgressWatch progress(quest);
         if (quest->IsOpened()) ApplyProgress(quest, *state);
         if (SetQuestState(state->State, quest)) quests.OnMainQuestAction(quest, std::exchange(callByDialog, false));
-        // Not needed if the quest's popup has just opened, because that shows the progress.
+        // Shows the progress, unless the quest's popup has just opened, because the popup shows it, too.
         if (callByDialog == followsTalk) progress.Tell();
     }
 }
@@ -105,7 +105,7 @@ void ApplyQuestChanges(List<Ref<SideQuestChangeBase>> changes, bool callByDialog
             MarkIfGoalIsReached(*quest, /*actionNo=*/1);
         }
         if (SetQuestState(state->State, quest)) quests.OnSideQuestAction(quest, std::exchange(callByDialog, false));
-        // Not needed if the quest's popup has just opened, because that shows the progress.
+        // Shows the progress, unless the quest's popup has just opened, because the popup shows it, too.
         if (callByDialog == followsTalk) progress.Tell();
     }
 }

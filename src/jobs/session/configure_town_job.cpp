@@ -73,7 +73,7 @@
 #include "world/sites/site_manager.h"
 
 namespace Jobs {
-// ---- the models
+// ---- the town's data
 
 // Updates the friend list and the profile, because the town bag has newer data about the town's owner.
 static void RefreshOwner(const Orvo::TownBag& townBag) {

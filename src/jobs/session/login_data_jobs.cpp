@@ -31,7 +31,7 @@ Routine Jobs::ApplyMyData(Ref<Orvo::AvatarBag> bag, int64_t homeTownID) {
     LockStorage->Reset(); // the jobs that release the locks may have been cleared with the previous town
     auto me = DataManager::Instance().NewMyAvatar(GameManager->Account->AvatarID());
     FillMyAvatar(*me, *bag, homeTownID);
-    // Parents may have locked crystals on another device. The question may still be disabled on this one.
+    // Parents may have protected the crystals on another device. Spending them must then take a second tap here, too.
     if (me->IsParentControlValue(Orvo::ParentControlMode::ProtectCrystal))
         GameConfig::CurrentSetting->DiaDoubleTouch.Choose(true);
     QuestManager::Instance().ClearQuests();

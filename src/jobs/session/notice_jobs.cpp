@@ -67,7 +67,7 @@ void Jobs::ApplyRealTimeNotice() {
     auto notice = Session().RealTimeNotice;
     DateTime now = ServerClock->Now();
     auto show = [notice] {
-        if (Session().RealTimeNotice == notice) Screens::ShowNoticeWidget(); // otherwise a newer notice has replaced it
+        if (Session().RealTimeNotice == notice) Screens::ShowNoticeWidget(); // unless a newer notice has replaced it
     };
     if (!notice || notice->EndAt <= now || notice->StartAt == now)
         WidgetManager::Instance().Hide(noticeWidget);

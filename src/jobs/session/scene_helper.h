@@ -6,7 +6,7 @@
 class UISceneTransition;
 struct WarpContext;
 
-// Takes the player from scene to scene, and out of the game. The curtain falls, and jobs build the new scene behind it.
+// Takes the player from scene to scene, and out of the game. A curtain hides the screen while jobs build the new scene.
 // Within a town, calls are ignored while another change is in progress.
 namespace SceneHelper {
 void LeaveTown(int64_t townID, bool tryVisitHouse);           // goes to another town, or into the house there

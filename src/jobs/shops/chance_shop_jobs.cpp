@@ -67,7 +67,7 @@ Routine ApplyChanceShopChange(List<Ref<ChanceShopChangeBase>> changes) {
 }
 CHANGE_JOB(ChanceShopChangeBase, ApplyChanceShopChange)
 
-// Tutorials about the new level have priority. If there is one, the offer doesn't open, but still appears as a banner.
+// Opens the offer for a new level. If a tutorial about the level follows, the offer only appears as a banner.
 static void OpenLevelOffer(int32_t offerRef) {
     auto& ui = UIManager::Instance();
     if (!DataManager::Instance().IsInMyTown() || ui.IsTutorialMode() || ui.HasTutorial()) return;

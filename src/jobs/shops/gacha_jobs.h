@@ -6,6 +6,6 @@
 namespace Jobs {
 Routine ApplyGachaChange(List<Ref<Orvo::GachaChangeBase>> changes);
 
-// Stores the draws. Those of other players are announced only after the capsule has had time to open.
+// Stores what players have drawn. The prizes of other players are announced only once their capsules have opened.
 Routine ApplyGachaChangeNoti(Ref<Orvo::GachaChangeNoti> changes);
 }

@@ -117,7 +117,7 @@ static void HandleInvitationReply(const Orvo::OneToOneChatChangeProposeReply& re
     }
 }
 
-// Null: no private chat is open. A chat that has just opened receives lines even before it is visible.
+// Returns null if no private chat is open. A chat that has just opened receives lines even before it is visible.
 static Ptr<OneToOneChatWidget> PrivateChat() { return WidgetManager::Instance().Get<OneToOneChatWidget>(); }
 
 Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes) {

@@ -12,7 +12,7 @@ Routine ApplyHandHelpNeederList(Ref<Orvo::FriendNeedHelpPaper> page);
 Routine ApplyFBFriendList(Ref<Orvo::FriendPaper> page);
 void RefreshFriendPage(int tab, int16_t pageNo); // does nothing unless the friends' screen is open on that tab
 
-// Also updates the relation to the friend, in the friend's profile and in their town.
+// Updates the friend list, and the player's relation to the friend in the friend's profile and town.
 Routine ApplyFriendChanges(List<Ref<Orvo::FriendChangeBase>> changes);
 Routine ApplyFBFriendChanges(List<Ref<Orvo::FriendChangeBase>> changes); // for the friends from the social network
 Routine ApplyBlockAvatarChange(List<Ref<Orvo::BlockAvatarChangeBase>> changes);

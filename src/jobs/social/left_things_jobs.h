@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// These four functions show what has been left in the area on screen.
+// These four functions show what others have left in the area on screen.
 void ApplyLetter();
 void ApplyPackage();
 void ApplyPosy();
@@ -15,7 +15,7 @@ void RemovePackage(int64_t packageNo);
 
 Routine ApplyLetterChange(List<Ref<Orvo::LetterChangeBase>> changes);
 Routine ApplyPackageChange(List<Ref<Orvo::PackageChangeBase>> changes);
-// Also shows the rain of roses and announces that a player has given roses.
+// Adds and removes roses, shows the rain of roses, and announces that a player has given some.
 Routine ApplyPosyChange(List<Ref<Orvo::PosyChangeBase>> changes);
 Routine ApplyFriendGiftChanges(List<Ref<Orvo::FriendGiftChangeBase>> changes);
 

@@ -40,7 +40,7 @@
 #include "world/objects/model_holder.h"
 
 namespace Jobs {
-// ---- which routes can be trusted
+// ---- which messages of other players can be trusted
 
 static Ref<PeerLocation> PeerAt(int hostID) { return At(DataManager::Instance().PeerLocations, hostID); }
 
@@ -214,7 +214,7 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
     if (!AreNumbersPlausible(*po, po->CurPos, {po->CurHeight, po->CurAngle})) co_return;
     UpdatePeerLocationSpawn(*peer, *po);
     if (po->Broadcast) {
-        if (!peer->Info) peer->InformedMe = false; // details sent before their town was ready are lost
+        if (!peer->Info) peer->InformedMe = false; // a newcomer has missed any details sent earlier
         RespondWithOwnSpawn(senderID);
     }
     const bool isResponse = !po->Broadcast, isNew = !peer->Info;
@@ -223,7 +223,7 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
     if (!avatar) co_return;
     avatar->Position = peer->Pos;
     SpawnCharacterAndDoAction(avatar, po->Action);
-    // Even a known player who has only gone through a door may be responding to the local player's arrival.
+    // The player makes room once for everybody who responds to their arrival, but not for those who arrive later.
     if (!HasArrived() || !(isResponse || isNew)) co_return;
     if (!std::exchange(peer->HasMet, true) && isResponse) MakeRoomFor(avatar->Character);
 }
@@ -239,7 +239,7 @@ static void UpdatePeerLocationMove(PeerLocation& peer, const Orvo::PositionMoveR
     peer.MovedAt = Time::unscaled;
 }
 
-// Returns true if an earlier route was lost or late. Actions have consecutive IDs, and moves are at least 1 s apart.
+// Returns true if an earlier message was lost or late. Messages have consecutive IDs, and moves are at least 1 s apart.
 static bool FollowsLostOrLateRoute(const PeerLocation& peer, const Orvo::PositionMoveRoute& po) {
     constexpr double tooSoon = 0.5;
     bool skipsAnID = peer.NewestSyncID > 0 && po.SyncId > peer.NewestSyncID && po.SyncId - peer.NewestSyncID > 1;

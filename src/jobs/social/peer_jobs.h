@@ -20,10 +20,10 @@ void SendOwnDetails();
 
 // Called when another player arrives, goes through a door, or responds to the player's own arrival.
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);
-// Drops a move that a later route has overtaken. After lost or late moves, the character catches up immediately.
+// Ignores a move that arrives after a later message. After lost or late moves, the character catches up immediately.
 Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po);
 Routine SyncAvatarEmotion(int senderID, Ref<Orvo::EmotionRoute> po);
-// Adds any other route to those that the character replays one after another.
+// Handles all other messages. The character replays them one after another.
 Routine SyncAvatarAction(int senderID, int64_t actorID, int64_t syncID, Ref<Record> route);
 Routine SyncDice(InstanceID propID, int number); // shows the number, no matter who rolled the dice
 }

@@ -23,7 +23,7 @@ Routine ApplyAquariumChange(List<Ref<Orvo::AquariumChangeBase>> changes) {
 CHANGE_JOB(AquariumChangeBase, ApplyAquariumChange)
 TOWN_NOTICE(AquariumChangeNoti, AquariumChangeList)
 
-// ---- the model
+// ---- the aquarium's data
 
 static void UpdateAquariumState(AquariumData& aquarium, const Orvo::AquariumChangeState& change) {
     if (!Row<Blueprint::Aquarium>(change.AquariumRef)) throw std::runtime_error("the aquarium has no table row");

@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-void UpdateAquariumData(List<Ref<Orvo::AquariumChangeBase>> changes); // updates the model
+void UpdateAquariumData(List<Ref<Orvo::AquariumChangeBase>> changes); // updates the aquarium's data
 void ApplyAquarium(List<Ref<Orvo::AquariumChangeBase>> changes);      // updates the building and its room
 Routine ApplyAquariumChange(List<Ref<Orvo::AquariumChangeBase>> changes);
 

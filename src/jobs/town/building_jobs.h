@@ -1,4 +1,4 @@
-// Keeps the buildings of the town on screen in sync with their models. For changes to the house, see house_jobs.h; for
+// Keeps the buildings of the town on screen in sync with their data. For changes to the house, see house_jobs.h; for
 // changes to the shops, see jobs/shops/.
 #pragma once
 #include "engine/routine/routine.h"

@@ -25,7 +25,7 @@ static Ref<Orvo::Facility> AddedFacility(const Orvo::FacilityChangeBase& change)
     return change.FacilityChangeAddFromInven ? change.FacilityChangeAddFromInven->NewFacility : nullptr;
 }
 
-// ---- the models
+// ---- the facilities' data
 
 static void AddFacilityModel(Ref<Orvo::Facility> record) {
     if (FacilityNumbered(record->FacilityNo)) return;

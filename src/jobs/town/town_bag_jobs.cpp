@@ -52,7 +52,7 @@ template<class R, class Thing> static Ref<R> RowOfPlaced(const Ref<Thing>& recor
     return HasPositionOrLog(record, kind) ? ExpectedRow<R>(rowID, kind + "Ref is null: ") : nullptr;
 }
 
-// Adds a new, empty model under the number. Returns null if the number is already in use.
+// Adds an empty object to `models` under the number. Returns null if the number is already in use.
 template<class Key, class Model> static Ref<Model> AddModel(OrderedMap<Key, Ref<Model>>& models, int32_t no) {
     auto [entry, added] = models.try_emplace(no);
     return added ? entry->second = New<Model>() : nullptr;
@@ -143,7 +143,7 @@ void SetSlotBuildingData(List<Ref<Orvo::SlotBuilding>> buildings) {
     }
 }
 
-// Fills the model of a building that takes time to build and exists only once in a town.
+// Sets the data of a building that takes time to build and exists only once in a town.
 template<class Model, class Thing>
 static void FillBuilding(const Ref<Model>& model, int32_t buildingNo, int32_t rowID, const Thing& record) {
     model->Set(buildingNo, rowID, record.TownRef, record.Pos, record.Direction);

@@ -7,7 +7,7 @@ namespace Jobs {
 Routine ApplyTownChange(List<Ref<Orvo::TownChangeBase>> changes);
 Routine ApplySiteChange(List<Ref<Orvo::SiteChangeBase>> changes);
 
-// Also makes the points of the decoration, specialty maker or facility with that ID fly to the HUD.
+// `artifactRefId`: the decoration, specialty maker or facility whose points fly to the HUD; 0: nothing flies.
 Routine ApplyTownFieldPointChanges(List<Ref<Orvo::FieldPointChangeBase>> changes, int32_t artifactRefId);
 void StartFieldPointAnim(int32_t point, int64_t fxId);
 

@@ -15,10 +15,10 @@ public:
         bool ignoreShortTerm = false; // true: skipped if it is due within a few minutes
     };
 
-    // Updates the list from the town's current state. Does nothing after SendLocalPush, until CancelAllLocalPush.
+    // Updates the list of notifications. Does nothing between SendLocalPush and CancelAllLocalPush.
     void SetAllPush();
     void SendLocalPush();      // call this when the player leaves the game: passes the list to the hub, once
-    void SendLocalPushEx();    // for developers: sends a test in one minute
+    void SendLocalPushEx();    // for developers: shows a test notification in one minute
     void CancelAllLocalPush(); // call this when the player returns: cancels all notifications and empties the list
 
 private:

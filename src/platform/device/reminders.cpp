@@ -27,7 +27,7 @@ enum Category { Products = 1, Growing, Offers, Crafts, Newcomers };
 
 struct Due {
     DateTime at;
-    std::string text = "";  // the key of the text; empty: the text of its kind
+    std::string text = "";  // the key of the text; empty: the one in ReminderKind
     std::string thing = ""; // a name put before the text
 };
 

@@ -97,7 +97,7 @@ ActionLog& ActionLog::OnSiloChanged(List<Ref<SiloChangeBase>> changes) {
     return *this;
 }
 
-void ActionLog::OnEquipmentChanged(const AssetArgs& assets) { // a total counts both the bags and the cabinets
+void ActionLog::OnEquipmentChanged(const AssetArgs& assets) { // each logged total includes both bags and cabinets
     auto record = [&](const auto& items, int32_t (MyAvatarData::*elsewhere)(int32_t) const) {
         Sets sets;
         for (auto& item : items) {

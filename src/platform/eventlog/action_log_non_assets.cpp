@@ -64,7 +64,7 @@ Ref<EventQuestData> LastEventQuest(List<Ref<EventQuestChangeBase>> changes) {
 }
 
 std::pair<int32_t, FacilityAttractionState> LastAttraction(List<Ref<FacilityAttractionChangeBase>> changes) {
-    std::pair<int32_t, FacilityAttractionState> last; // facility 0: there is none
+    std::pair<int32_t, FacilityAttractionState> last; // the facility's number (0: none changed), and its new state
     if (!changes) return last;
     auto current = QuestManager::Instance().FacilityAttractionData;
     for (auto& change : changes) {

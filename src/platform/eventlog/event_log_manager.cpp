@@ -40,7 +40,7 @@ void EventLogManager::PrintSceneData() const {
     for (auto& [key, value, seconds] : sceneData) DevCon::Log("[{0}] {1}={2}", seconds, Name(key), value);
 }
 
-// Removes secrets, because error texts quote the responses of servers, which may contain keys.
+// Logs the warning. Secrets are removed from the server's response, because it may contain keys.
 void EventLogManager::OnPacketWarning(std::string warningMsg, std::string packetAck) {
     auto record = NewEvent(NewSeqID(), EventSources::PacketWarning);
     record.AddData({{EventKeys::Msg, warningMsg}, {EventKeys::Origin, WithoutSecrets(packetAck)},

@@ -11,7 +11,7 @@ public:
     uint32_t NewSeqID() { return ++seqNo; }
     static EventLog NewEvent(uint32_t seqID, EventSources source) { return {seqID, source}; }
     void Commit(const EventLog& record); // does nothing if GameConfig::Logging->UserLogToHub is false
-    Action<const EventLog&> listener;    // receives the records instead of the hub
+    Action<const EventLog&> listener;    // if set, receives the records instead of the hub
 
     // The latest value of a few facts, such as the current screen. They are added to packet warnings and crash reports.
     void SetSceneData(EventKeys key, std::string value);
@@ -19,7 +19,7 @@ public:
     void PrintSceneData() const;
     void FirstTimeExperience(const std::string& /*action*/) {} // this publisher doesn't track a new player's steps
 
-    void OnPacketWarning(std::string warningMsg, std::string packetAck); // logs a result without its own alert
+    void OnPacketWarning(std::string warningMsg, std::string packetAck); // logs a failure that has no special alert
     void OnDotNetException(const std::exception& e, std::string originatedFrom, std::string data = "");
     void OnServerException(std::string e, std::string originatedFrom);
 

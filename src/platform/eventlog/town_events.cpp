@@ -47,7 +47,7 @@ void OnFacilityMaterialAddAndComplete(Ref<FacilityData> facility, Ref<EventLogAr
 }
 
 void OnShopConstruct(List<Ref<Orvo::ShopChangeBase>> changes, Ref<AssetArgs> assets) {
-    int32_t ref = 0; // the row's ID from the last change that has one
+    int32_t ref = 0; // the shop's ID in its table, from the last change that contains it
     for (auto& change : OrEmpty(changes)) {
         if (change->ShopChangeAdd)
             ref = change->ShopChangeAdd->ShopRef;
@@ -58,7 +58,7 @@ void OnShopConstruct(List<Ref<Orvo::ShopChangeBase>> changes, Ref<AssetArgs> ass
 }
 
 void OnSlotBuildingConstruct(List<Ref<Orvo::SlotBuildingChangeBase>> changes, Ref<AssetArgs> assets) {
-    int32_t ref = 0; // the row's ID from the last change that has one
+    int32_t ref = 0; // the building's ID in its table, from the last change that contains it
     for (auto& change : OrEmpty(changes)) {
         if (change->SlotBuildingChangeAdd)
             ref = change->SlotBuildingChangeAdd->SlotBuildingRef;

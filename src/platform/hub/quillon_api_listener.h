@@ -5,7 +5,7 @@
 class QuillonAPIListener final : public QuillonAPIInterface {
 public:
     void On(QuillonCallback callback, const std::string& msg) override;
-    static void onDiaolgResult(bool isPositive); // true: delete the account despite the waiting period
+    static void onDiaolgResult(bool isPositive); // true: deletes the account, even if the player can't return for hours
 
 private: // linked accounts: quillon_external_accounts.cpp
     static void OnExternalAccountStatus(const std::string& msg);

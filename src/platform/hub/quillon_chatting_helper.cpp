@@ -13,7 +13,7 @@ std::string ChattingMessage::ToString() const {
 
 namespace QuillonChattingHelper {
 namespace {
-template<class Delegate> using RoomTable = std::map<std::string, Delegate>; // keyed by the room's key
+template<class Delegate> using RoomTable = std::map<std::string, Delegate>; // keyed by the hub's name for the room
 
 struct Rooms final : Obj {
     Rooms() { QuillonHubPlugin::RegisterChattingCallback(CALLBACK_METHOD); }

@@ -37,7 +37,7 @@ void BeginLink(Step step, const std::string& call) {
     QuillonHubMain::SetResult(step, Outcome::WAITING, nullptr);
 }
 
-Step PendingLinkStep() { // NONE: the response came too late
+Step PendingLinkStep() { // the link that waits for a response; NONE: the response came too late
     for (Step step : {Step::FacebookAccount, Step::ExternalAccount})
         if (QuillonHubMain::IsStepInProgress(step)) return step;
     DCon::LogError("An unexpected response about a linked account");

@@ -121,7 +121,7 @@ ordered_json FilterInfo() {
 
 // ---- the contents of responses
 
-// In the game, a player's ID is the hub's ID followed by four digits for the shard.
+// Stores the access token, and converts the player's ID: in the game, four digits for the shard follow the hub's ID.
 ordered_json TakeLogin(ordered_json message) {
     ordered_json& result = message.at("result");
     result["user_id"] =

@@ -37,7 +37,7 @@ struct SETTING_KEY {
 
 void SetHubUrl(std::string url); // call this first
 void SetHubStatUrl(std::string url);
-// Callback: onInitialize. This hub ignores the parameters, because its requests use the values of GameConfig.
+// Leads to onInitialize. This hub ignores the parameters, because its requests use the values of GameConfig.
 void Initialize(
     Text clientId, Text secretKey, Text storeType, bool isRegisterPlayGamesCallback, Text appVersion, bool agreed);
 [[deprecated("name the store")]] inline void Initialize(
@@ -45,16 +45,16 @@ void Initialize(
     Initialize(clientId, secretKey, STORE_TYPE::GOOGLE, isRegisterPlayGamesCallback, appVersion, agreed);
 }
 
-void LoginWithShardId();                                                 // onLogin, onFailedToLogin
-void ExternalLogin(Text externalType, Text externalId);                  // onLogin, onFailedToLogin
+void LoginWithShardId();                                                 // leads to onLogin or onFailedToLogin
+void ExternalLogin(Text externalType, Text externalId);                  // leads to onLogin or onFailedToLogin
 [[deprecated("use Login()")]] void Login(Text loginType, Text nickName); // only checks the type
-void CheckClientVersion();                     // onCheckClientVersion, onFailedToCheckClientVersion
-void CheckLoginPopup();                        // onCheckLoginPopup, onFailedToCheckLoginPopup
-void GetCountryList();                         // onGetCountryList
-void SetShardId(Text userId);                  // onSetShardId, onFailedSetShardId
-void ModifyNickName(Text nickName, int level); // onModifyNickName, onFailedToModifyNickName
-void SetPushId(Text pushId);                   // onSetPushId, onFailedToSetPushId; none if the hub doesn't respond
-void UnRegister();                             // onUnRegister, onFailedToUnRegister; none if the hub doesn't respond
+void CheckClientVersion();                     // leads to onCheckClientVersion or onFailedToCheckClientVersion
+void CheckLoginPopup();                        // leads to onCheckLoginPopup or onFailedToCheckLoginPopup
+void GetCountryList();                         // leads to onGetCountryList
+void SetShardId(Text userId);                  // leads to onSetShardId or onFailedSetShardId
+void ModifyNickName(Text nickName, int level); // leads to onModifyNickName or onFailedToModifyNickName
+void SetPushId(Text pushId);                   // leads to onSetPushId or onFailedToSetPushId, if the hub responds
+void UnRegister();                             // leads to onUnRegister or onFailedToUnRegister, if the hub responds
 
 // ---- notifications: a desktop doesn't show them, but notifies DeviceAnswers->onCall
 bool IsPushOnOff(); // true if the phone allows notifications

@@ -24,7 +24,7 @@ inline constexpr auto HasToken = No, GetIsBlockNightPush = No, IsLoginBasicExter
 [[deprecated]] inline constexpr auto IsEmailLoggedin = No;
 
 inline std::string NoText() { return ""; }
-// The login's access token is in QuillonHubMain.
+// These functions return an empty text. The access token of the login is in QuillonHubMain.
 inline constexpr auto GetGAId = NoText, GetAndroidId = NoText, GetMacAddress = NoText, GetIdfa = NoText,
                       GetIdfv = NoText, GetGuestNickName = NoText, GetAccessToken = NoText;
 

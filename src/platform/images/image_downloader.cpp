@@ -20,8 +20,8 @@ static std::string GetETag(const WebRequest& request) { // returns 5e:7 for W/"5
     return first == last ? "" : value.substr(first + 1, last - first - 1);
 }
 
-// Returns the name of the file for an image. Only these two extensions are found again after a restart, and nothing
-// else from a URL may get into a path.
+// Returns the name of an image's file. It ends in .png or .jpg, because only such files are found after a restart.
+// Nothing else comes from the URL, which could contain a path.
 static std::string StoredName(int64_t key, const std::string& url) {
     return std::to_string(key) + (LowerCase(url).ends_with(".png") ? ".png" : ".jpg");
 }
@@ -77,7 +77,7 @@ void ImageDownloader::ReleaseCachedImage(Ref<CachedImage> ci) {
     if (ci) --ci->refCount;
 }
 
-// If there is a stored copy, it is in use from here until Finish, so that it isn't deleted to make room.
+// Loads the image from a recent stored copy, or from the URL. Until Finish, the copy isn't deleted to make room.
 void ImageDownloader::DownloadWithUrl(int64_t key, std::string url, Ref<PictureAction> action) {
     if (!action) throw std::invalid_argument("an image is requested without an action");
     if (!downloadHandlers.Add(key, action)) return; // the image is already being downloaded for another caller
@@ -129,7 +129,7 @@ Routine ImageDownloader::DownloadImageFromCache(Ref<CachedImage> ci) {
     if (texture)
         storage->RenewCache(ci);
     else
-        storage->RemoveImage(ci->key); // otherwise its tag would keep the server from ever sending it again
+        storage->RemoveImage(ci->key); // otherwise the server would see its tag, and never send the image again
     Finish(ci->GetKey(), texture, ci);
 }
 

@@ -4,8 +4,8 @@
 #include <deque>
 #include <optional>
 
-// Requests the URL of a key's image from the image service and remembers it. A failure is remembered as an empty URL,
-// and then counts as a success.
+// Requests the URL of a key's image from the image service and remembers it. After a failure, later requests for
+// the key succeed with an empty URL.
 class ImageUrlFetcher final : public Component {
 public:
     using FetchAction = GOAction<bool, std::string>; // whether the request succeeded, and the URL

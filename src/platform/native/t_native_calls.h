@@ -18,7 +18,7 @@ using CurrentActivity::TakePhoto;
 inline void ShareMessage(const std::string& message) { CurrentActivity::ShareText(message); }
 inline void OpenDeviceSettingUI() { CurrentActivity::OpenSettingUI(); }
 
-// This platform requests these two permissions when they are needed.
+// These two return true, because this platform requests the permissions when they are needed.
 inline bool CheckCameraPermission(const std::string& /*messageForDenial*/, const std::string& /*okay*/) { return true; }
 inline bool CheckPhotoLibraryPermission(const std::string& /*messageForDenial*/, const std::string& /*okay*/) {
     return true;

@@ -30,7 +30,7 @@ struct ZentroSdkSettings final : SdkSettings {
 };
 inline PerGame<ZentroSdkSettings> ZentroSettings;
 
-// The result of checking one of these settings.
+// The result of checking one of the publisher's settings.
 struct FieldStatus {
     NESTED_ENUM(StatusType, OK, MissingField, InvalidField)
     StatusType Status = StatusType::OK;

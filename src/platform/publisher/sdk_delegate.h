@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/app/log.h"
 
-// Returns false and logs the reason if the delegate isn't accepted.
+// Sets the delegate. If it is null or there already is one, logs that and returns false.
 template<class I> bool SetDelegateOnce(Ptr<I>& kept, Ptr<I> sdkDelegate) {
     if (!sdkDelegate) {
         Log::Error("[zensdk] `sdkDelegate` must not be null.");

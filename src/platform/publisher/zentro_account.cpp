@@ -85,7 +85,7 @@ void BindAccount() { LogMissingPage("BindAccount"); }
 
 // ---- responses
 
-// If the session can't be read, a success becomes a failure.
+// Reads a session from the message, stores it and calls `done`. If it can't be read, calls `failed`.
 static void TakeSession(
     Text message, void (IDelegate::*done)(const ZentroSession&), void (IDelegate::*failed)(const ZentroError&)) {
     constexpr int unreadable = 1208;

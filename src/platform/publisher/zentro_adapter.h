@@ -33,18 +33,18 @@ void OpenSession(Ref<GOAction<bool>> handler);      // only for builds without a
 Ref<ZentroSession> GetSession();                    // the session of the passport service
 inline void GetUserInfo() {}
 std::string GetChannelHead(); // the URL of the player's image at the publisher
-std::string& ChannelHead();   // the URL for stores that don't provide one
+std::string& ChannelHead();   // what GetChannelHead returns if the publisher has no image
 void ShowUserCenter();
 void OpenSDKExit(); // asks whether the player wants to leave the game
 
-// ---- reporting the player to the publisher
+// ---- telling the publisher who is playing
 void SetLoginUser(const std::string& userID);
 void SetNewUser(const std::string& userID);
 void UpdateUserInfo();
 void LogoutUser();
 void StartGameServer();
 void EndGameServer();
-void StartHeartBeat(); // reports once a minute while a town is on screen
+void StartHeartBeat(); // reports once a minute that the player is in a town
 void ShareWithImage(const std::string& imagePath, bool friends);
 
 // ---- the store and the phone

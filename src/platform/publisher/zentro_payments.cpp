@@ -34,7 +34,7 @@ struct Purchases final : Obj {
     double startedAt = 0;                    // when the last purchase began, in seconds since the program's start
     std::string orderedId;                   // set when the player has ordered: they may have paid, even if they cancel
     Ref<Orvo::GetPendingPaymentAck> pending; // paid in an earlier session, and not collected yet
-    std::string unsettled;                   // the cargo of a possible payment, until the server knows the result
+    std::string unsettled;                   // the order's data, while it isn't known whether the player has paid
     int questions = 0;                       // checks of whether the player has paid; only the latest one continues
 };
 PerGame<Purchases> purchases;
@@ -97,7 +97,7 @@ OrderParam OrderOf(const Blueprint::Payment& payment, int saleItemRef, const std
 void Finish(const std::string& throughCargo) {
     purchases->unsettled.clear();
     std::string orderId = JsonUtil::GetText(JsonUtil::Read(throughCargo), "orderId");
-    if (orderId.empty()) return QuillonHubMain::FinishIAPTransaction(); // an open order doesn't block the next one
+    if (orderId.empty()) return QuillonHubMain::FinishIAPTransaction(); // the order stays open, but blocks no other
     LCon::LogWarning("[payment] FinishPaymentOrderId Start : {0}", orderId);
     auto request = New<Orvo::FinishPaymentReq>();
     request->TransctionId = orderId;

@@ -65,7 +65,7 @@ std::string GetMd5Hash(const std::string& text) { return FileUtil::GetMD5FromStr
 
 void setSessionStateOpen() {
     passport->sessionState = SessionState::Opened;
-    passport->session->Clear(); // otherwise the next login would count as a binding
+    passport->session->Clear(); // otherwise the next login would only add a login method to the old account
 }
 
 void setSessionStateActived() { passport->sessionState = SessionState::Actived; }

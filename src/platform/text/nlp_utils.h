@@ -11,8 +11,8 @@
 
 class WebRequest;
 
-// The requests are forms, signed with a key that the service also knows. The URLs and keys are in
-// assets/deployment.ini.
+// Translates texts and checks them for bad words and spam, by asking a web service. The requests are forms, signed with
+// a key that the service also knows. The URLs and keys are in assets/deployment.ini.
 class TextService final : public Obj {
 public:
     TextService();
@@ -28,7 +28,7 @@ public:
     Routine SpamText(std::string source, Action<int64_t, float> cb); // passes the probability of spam
 
     static std::string UrlEncode(std::string_view data, bool path) { return UrlEncode(3986, data, path); }
-    static std::string UrlEncode(int rfcNumber, std::string_view data, bool path); // RFC 1738 escapes ~ too
+    static std::string UrlEncode(int rfcNumber, std::string_view data, bool path); // rfcNumber 1738: also escapes ~
     static std::string SignAndBase64Encode(std::string_view data, std::string_view key);
 
 private:

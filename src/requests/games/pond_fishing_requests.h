@@ -15,7 +15,7 @@ void SendPondFishingContestRewardCollect(Ptr<CharacterBase> playerCharacter);
 Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals); // buys a turn, for the price that the player was shown
 
 // ---- the contests of other towns
-// Updates GameSession's FishingPaper.
+// Requests the list of these contests, and stores it in GameSession's FishingPaper.
 Ref<NetMessageContext> SendPondFishingContestPaper();
 
 // ---- a cast, from the bite to the catch or the loss of the fish

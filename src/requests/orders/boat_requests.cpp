@@ -23,7 +23,7 @@ template<class Req> static Ref<Req> NewBoxRequest(int boatRefID, int16_t boxNo) 
     return req;
 }
 
-// Call this after applying the changes. The lists are null if the boat is still waiting for goods.
+// Returns the boat's goods, or null lists if it is still waiting for some. Call this after applying the changes.
 static Cargo CargoIfFull(int boatRefID) {
     auto boat = At(DataManager::Instance().Boats, boatRefID);
     if (!boat || boat->BoatState.Get() != BoatState::SupplyDone) return {nullptr, nullptr};

@@ -1,4 +1,4 @@
-// Requests about the artifact mixer. The caller must lock its model first, and add its Unlock to the returned context.
+// Requests about the artifact mixer. The caller must lock the mixer first, and add its Unlock to the returned context.
 #pragma once
 #include "protocol/list.h"
 

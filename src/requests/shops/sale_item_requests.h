@@ -15,7 +15,7 @@ namespace NetworkHelper {
 void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Orvo::PaymentInfo> paymentInfo,
     Action<Orvo::SaleItemPaymentResult, Ref<EventLogArgs>> onResponse, bool retry);
 
-// Pays with the game's own currency or tickets. The caller must check that the player has enough.
+// Buys an event's offer with the game's own currency or tickets. The caller must check that the player has enough.
 Ref<NetMessageContext> SendSpecialItemEventBuy(int saleItemRef);
 
 // Collects goods that have already been paid for. They fly from `from`, a point in the UI.

@@ -5,5 +5,5 @@
 class NetMessageContext;
 namespace NetworkHelper {
 Ref<NetMessageContext> SendSkillLevelUpgrade(Blueprint::SkillType skillType);
-Ref<NetMessageContext> SendSkillTicketBuy(int itemRef, int count); // pays with `count` of these goods
+Ref<NetMessageContext> SendSkillTicketBuy(int itemRef, int count); // pays with `count` items of `itemRef`
 }

@@ -17,7 +17,7 @@ Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrysta
 // ---- the fish
 // Moves a fish from the keepnet to its tank, or shows that the tank is full. Does nothing while the keepnet is locked.
 void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize);
-Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID); // releases the fish
+Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID); // releases the fish, without payment
 // These three lock the aquarium, and send nothing while it is locked.
 void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target); // `reward` coins fly from `target`
 void SendAquariumFishFeed(Blueprint::FishHabitat habitat);               // feeds the fish in another player's town

@@ -15,7 +15,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-// Applies the response to any removal.
+// Applies the response after an object has been put back into storage.
 template<class Ack, class Changes, class Event>
 static void ApplyArtifactRemoval(Ref<Ack> ack, ResponseJobs& jobs, const Changes& changes, Event event) {
     constexpr int NoFlight = 0;

@@ -11,10 +11,10 @@ Ref<NetMessageContext> SendDecoItemAdd(int itemRefId, Ref<Orvo::GrPos3> pos, Blu
 // The caller must already have moved the furniture on screen.
 void SendDecoItemMove(int64_t decoId, Ref<Orvo::GrPos3> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendDecoItemRemove(int64_t decoId);
-Ref<NetMessageContext> SendHouseInteriorRemoveAll(); // also removes all coverings
+Ref<NetMessageContext> SendHouseInteriorRemoveAll(); // removes all furniture, wallpapers, floors and partitions
 Ref<NetMessageContext> SendFurnitureCollectionReward(int collectionRefID);
 
-// ---- coverings
+// ---- coverings: wallpapers, floors and partitions
 // The Replace functions change single slots; a FurnitureRef of 0 removes a slot's covering. The AddAll functions cover
 // all slots. The RemoveByRef functions clear all slots that have this covering.
 Ref<NetMessageContext> SendLinoleumReplace(List<Ref<Orvo::Linoleum>> linoleumList);

@@ -20,7 +20,8 @@ PrimitiveVariable::PrimitiveVariable(Ref<IBValue> v) : value(std::move(v)) {
 
 Ref<IBValue> PrimitiveVariable::SetValue(Ref<IBValue> v) {
     auto behind = As<ReferenceValue>(v) ? v->GetReference() : nullptr;
-    value = behind ? behind->GetValue() : v; // stores no references, because one to itself would be compared forever
+    // Stores no references, because comparing a variable that refers to itself would never end.
+    value = behind ? behind->GetValue() : v;
     return v;
 }
 

@@ -23,7 +23,7 @@ struct IBVariable {
 
 class PrimitiveVariable final : public Obj, public IBVariable {
 public:
-    explicit PrimitiveVariable(Ref<IBValue> value); // throws if it refers to another variable
+    explicit PrimitiveVariable(Ref<IBValue> value); // throws if `value` refers to a variable
     Ref<IBValue> GetValue() override { return value; }
     Ref<IBValue> GetProperty(std::string) override { return Const->Null; }
     Ref<IBValue> SetValue(Ref<IBValue> v) override; // if `v` is a reference, stores its variable's value

@@ -28,7 +28,7 @@ public:
     std::string Name() const; // the name that the node was given, or the name of its class
     virtual std::string ToString() const { return Name(); }
 
-    std::string Place; // where the node was written, for the log: "Player.xml:12"
+    std::string Place; // where the node was written, such as "Player.xml:12"; for the log
     NodeModifier OutModifier = NodeModifier::None;
     bool FilterOut(bool result) const;
 

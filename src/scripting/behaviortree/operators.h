@@ -17,7 +17,7 @@ OpResult CompareNumber(Ref<Blackboard> blackboard, const std::string& value1, co
 // v1 + sign * v2
 OpResult AddNumber(Ref<Blackboard> blackboard, Ref<IBValue> v1, Ref<IBValue> v2, int sign, Ref<IBValue>& addedValue,
     const std::string& nodeName, std::string& exceptionMessage);
-// Adds to the variable or entry that `name` refers to: $coins, $purse[gold]
+// Adds a number to the variable or entry that `name` refers to, such as $coins or $purse[gold].
 OpResult AddVarNumber(Ref<Blackboard> blackboard, const std::string& name, Ref<IBValue> value, int sign,
     const std::string& nodeName, std::string& exceptionMessage);
 }

@@ -10,7 +10,7 @@ class Blackboard;
 struct IBVariable;
 
 namespace BType {
-// BComplexType continues these numbers.
+// The types of values. BComplexType continues their numbers.
 enum : int { Null, Bool, Int, Long, Float, String, Reference, Dictionary, Complex };
 }
 NAMED_ENUM(MethodResult, OK, MethodNotFound, InvalidParameter)

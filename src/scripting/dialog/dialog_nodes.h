@@ -23,7 +23,7 @@ enum class TriggerScope {
 
 // ---- waits
 
-// Never yields: it fails if the game reports that the event hasn't occurred.
+// Succeeds if its event has occurred. Otherwise, fails at once instead of waiting for the event.
 class WaitNode final : public Node {
 public:
     NESTED_ENUM(PropertyType, Undefined, Range, ID, RefID, InstanceID, Type, Health, GrowthLevel, MessageID, ActionType,
@@ -46,7 +46,7 @@ public:
     std::string ToString() const override;
 };
 
-// If several runs of the tree wait at the same time, they share one wait.
+// Succeeds after `seconds`. All runs of the tree share the wait.
 class WaitForSecondsNode final : public Node {
 public:
     explicit WaitForSecondsNode(float seconds) : Node("WaitForSeconds"), seconds(seconds) {}

@@ -76,7 +76,7 @@ std::string DescribeEnclosing(const Element& element) {
     return "";
 }
 
-// ---- leaves that are always accepted
+// ---- nodes without children
 
 template<class N> Ref<N> LineOf(const Element& element) {
     auto node = New<N>();
@@ -235,7 +235,7 @@ private:
         trigger->Period = element.GetAttributeAsInt("Period", TriggerNode::NO_PERIOD);
         trigger->Ratio = element.GetAttributeAsInt("Ratio", TriggerNode::ALWAYS_RATIO);
         trigger->Count = element.GetAttributeAsInt("Count", TriggerNode::INFINITE_COUNT);
-        trigger->SetDepth(root.Depth() + 1); // it is added to the root only if it has a WaitNode
+        trigger->SetDepth(root.Depth() + 1); // set here, because the trigger is added to the root only later
         ReadChildren(*trigger, element, Section::Trigger);
         if (!trigger->WaitNode) {
             auto quest = As<QuestNode>(trigger);

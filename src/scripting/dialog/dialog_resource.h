@@ -22,7 +22,7 @@ private:
 
 class DialogStorage : public Obj {
 public:
-    // Throws, without storing anything, if the text can't be parsed or the key is taken.
+    // Reads and stores a script. Throws, and stores nothing, if the text can't be parsed or the key is taken.
     Ref<DialogResource> LoadFromString(std::string_view textData, const std::string& key);
     Ref<DialogResource> GetDialog(const std::string& key) const; // if there is none, logs a warning and returns null
     bool Contains(const std::string& key) const { return resources.contains(key); }

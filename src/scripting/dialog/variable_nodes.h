@@ -7,7 +7,7 @@
 namespace Zavivuvev {
 class SetNode final : public Node {
 public:
-    // The node adopts the type of the first value that it replaces, and keeps it.
+    // With this type ID, the node adopts the type of the first value that it replaces, and keeps it.
     static constexpr int NoType = -1;
 
     SetNode(std::string name, std::string value, int typeID, bool isStaticVar)

@@ -13,7 +13,7 @@ public:
     void SetCoin(int32_t value);
     void SetHeart(int32_t value);
     void SetCrystal(int32_t value);
-    DateTime ChangedAt() const { return changedAt; } // when a real value was last set, in device time
+    DateTime ChangedAt() const { return changedAt; } // when the coins, hearts or crystals were last set, in device time
 
     Value<int32_t> FxCoin, FxHeart, FxCrystal;
     DateTime FxChangedAt() const { return fxChangedAt; } // when one of the three Fx values last changed

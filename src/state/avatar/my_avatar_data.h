@@ -58,7 +58,7 @@ public:
     Ref<StorageTicketData> Ticket;
     Ref<StorageArtifactData> Artifact;
     Ref<StorageSpecialtyData> Specialty;
-    Ref<StorageFacilityData> Facility; // the storage of the current town
+    Ref<StorageFacilityData> Facility; // the facilities stored in the current town
 
     int32_t GetStuffCount(int32_t stuffRefID) const; // the count in the barn or, if that has none, in the silo
 
@@ -92,8 +92,8 @@ public:
     const List<int32_t> AvatarNewHeadList;      // unlocked, but not looked at yet
     const List<int32_t> AvatarNewHeadFrameList; // unlocked, but not looked at yet
 
-    void AddNewAvatarHead(Ref<Orvo::GlobalAchievement> payload); // `payload`: from any server response; may be null
-    // The end time of a frame that the player already owns doesn't change.
+    void AddNewAvatarHead(Ref<Orvo::GlobalAchievement> payload); // adds newly unlocked pictures; null: there are none
+    // Adds the frames that the player doesn't own yet. The end time of the others doesn't change.
     void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>> changes);
     void ViewAvatarHead(int32_t id); // marks the picture as no longer new
     void ViewAvatarHeadFrame(int32_t id);
@@ -187,11 +187,11 @@ public:
     Ref<MultiCollectData> MultiCollects;
     bool IsShowRankingNewIcon = false;
 
-    // ---- Draws and shops
+    // ---- Prize draws and shops
 
     Ref<Orvo::Gacha> Gacha;
     Value<DateTime> GachaUpdatedAt;
-    const List<Ref<Orvo::GachaChangePick>> GachaNoti; // draws announced by the server
+    const List<Ref<Orvo::GachaChangePick>> GachaNoti; // prizes won by players, as announced by the server
     Ref<Orvo::RandomBox> RandomBox;
     List<Ref<Orvo::RandomBox>> RandomBoxList;
     int32_t RandomBoxSlotCount = 0;
@@ -230,7 +230,7 @@ public:
     bool IsGlobalEventCollectMode() const;         // the event is over, but its rewards can still be collected
     bool IsReward() const;                         // the reward for one of the event's steps can be collected
     bool IsEnableNotiGloablEventResult() const;    // any reward can be collected: for a step, the goal or the rank
-    bool IsEnableCollectGlobalEventReward() const; // the result is final, or must be fetched again
+    bool IsEnableCollectGlobalEventReward() const; // the final result has been fetched, or may be available by now
 
     // ---- The account
 

@@ -181,7 +181,7 @@ int32_t MyAvatarData::GetFishingGrade() const {
     return FishingGrade ? FishingGrade->Grade : beginner;
 }
 
-// A grade awards a ticket for each multiple of its RewardValue, up to its goal.
+// Each grade awards a ticket whenever the player's Size reaches another multiple of RewardValue, up to GoalValue.
 int32_t MyAvatarData::GetUncollectedFishingGradeRewardTicketCount() const {
     if (!FishingGrade) return 0;
     int32_t tickets = 0;

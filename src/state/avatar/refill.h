@@ -15,7 +15,7 @@ struct Refill {
     int count = 0;
     int max = 0;
     TimeSpan coolTime;              // how long it takes to refill one
-    std::optional<DateTime> nextAt; // nullopt: the player has no such token
+    std::optional<DateTime> nextAt; // when the next one is refilled; nullopt: the player has no such token
 
     bool IsFull() const { return count >= max; }
 };

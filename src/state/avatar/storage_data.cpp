@@ -14,7 +14,7 @@
 
 static constexpr char UnknownItem[] = "ItemRef is null: ItemRefID=";
 
-// Sets all stamps to the same time, in the given order.
+// Sets all the time stamps to the current time, and notifies their observers in the given order.
 template<class... Stamps> static void StampStorage(Stamps&... stamps) {
     DateTime now = LocalClock::Now();
     (stamps.SetAndNotify(now), ...);

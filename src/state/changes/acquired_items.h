@@ -8,7 +8,7 @@
 namespace DataHelper {
 using Acquisitions = std::vector<MyAvatarData::AssetAcquisition>;
 
-// Adds up several gains of the same crop or barn item.
+// Returns one entry for each crop or barn item, with the sum of its gains, and one for each gain of furniture.
 Acquisitions GetAcquiredItems(List<Ref<Orvo::SiloChangeBase>> siloChanges, List<Ref<Orvo::BarnChangeBase>> barnChanges,
     List<Ref<Orvo::FurnitureChangeBase>> furnitureChanges);
 

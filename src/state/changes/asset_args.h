@@ -9,7 +9,7 @@
 
 class AssetBasketData;
 
-// Base class of AssetArgs and NonAssetArgs. New and With pass each of their arguments to the Set for its type.
+// Base class of AssetArgs and NonAssetArgs. New and With pass each argument to the overload of Set for its type.
 template<class Args> class ChangeArgs : public Obj {
 public:
     template<class... T> static Ref<Args> New(const T&... parts) { return ::New<Args>()->With(parts...); }

@@ -30,8 +30,8 @@ public:
     int32_t GetExp() const { return exp; }
     int32_t GetSkillExp() const { return skillExp; }
 
-    // These return a new list with the count changes that the basket doesn't cover. The list is only meant for display:
-    // a partly covered change has just its ID and the rest of its delta. The basket and the response aren't changed.
+    // These return the changed counts that the player hasn't been shown yet, in a new list for display only: a change
+    // that was partly shown has just its ID and the rest of its delta. The basket and `changes` stay the same.
     List<Ref<Orvo::SiloChangeBase>> EliminateSiloItemsFrom(List<Ref<Orvo::SiloChangeBase>> changes) const;
     List<Ref<Orvo::BarnChangeBase>> EliminateBarnItemsFrom(List<Ref<Orvo::BarnChangeBase>> changes) const;
     List<Ref<Orvo::TicketChangeBase>> EliminateTicketsFrom(List<Ref<Orvo::TicketChangeBase>> changes) const;

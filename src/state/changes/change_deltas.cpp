@@ -62,8 +62,8 @@ static int32_t Earned(const Deltas<int32_t>& deltas) {
     return earned;
 }
 
-// Subtracts a reserved gain from the gains, or a reserved cost from the costs, starting with the first. Returns the sum
-// of the rest.
+// Subtracts `reserved`, which the player has already been shown, from the deltas, and returns their new sum. A gain is
+// only subtracted from gains, and a cost only from costs, starting with the first.
 template<class N> static N SubtractShown(const Deltas<N>& deltas, N reserved) {
     for (auto* d : deltas) {
         N part = reserved > 0 ? std::clamp<N>(*d, 0, reserved) : std::clamp<N>(*d, reserved, 0);

@@ -15,7 +15,8 @@ void GetCoinDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsum
 void GetCrystalDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsume);
 void GetHeartDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsume);
 int32_t GetExpDelta(LevelChanges changes);
-int32_t GetFameDelta(List<Ref<Orvo::FameChangeBase>> changes); // the last gain; for a new grade, the total points
+// Returns the fame points of the last gain. If it came with a new grade, returns the player's new total instead.
+int32_t GetFameDelta(List<Ref<Orvo::FameChangeBase>> changes);
 
 // These subtract from the changes what the player has already been shown, and return what is left to show.
 int32_t AdjustCoin(MoneyChanges changes, int32_t reservedCoinDelta);

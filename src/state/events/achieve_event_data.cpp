@@ -7,8 +7,8 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 
-// For events marked as new only once: when the player looks at one, its end time is saved instead of the current time.
-// So the event is marked as new again when it gets a new end time.
+// Part of the preferences key for events that are marked as new only once. When the player looks at such an event, its
+// end time is saved under this key. So the event is marked as new again when it gets a new end time.
 static constexpr char RepeatVariant[] = "Repeat";
 
 template<class Definition, class Progress> void LadderEventData<Definition, Progress>::UpdateData() {

@@ -11,8 +11,8 @@ public:
     virtual std::string Message() const = 0;
 };
 
-// Base class of the three kinds of events with a ladder. An event is marked as new if the player hasn't looked at it
-// today (or at all, if IsNewOnlyOnce), or if the reward for its next step can be collected.
+// Base class of the three kinds of events with a ladder of rewards. An event is marked as new if the player hasn't
+// looked at it today (or at all, if IsNewOnlyOnce), or if the reward for its next step can be collected.
 template<class Definition, class Progress> class LadderEventData : public IAchieveEventData {
 public:
     LadderEventData(PayEventType eventType, Ref<Definition> data, Ref<Progress> avatarData)
@@ -30,7 +30,7 @@ public:
     std::string Message() const override;
 
 protected:
-    virtual DateTime CycleEndAt() const = 0; // only called if there is progress
+    virtual DateTime CycleEndAt() const = 0; // only called if AvatarData isn't null
     virtual DateTime LastsUntil() const;
     virtual bool IsNewOnlyOnce() const; // marked as new only once, rather than every day
 };
@@ -38,7 +38,8 @@ extern template class LadderEventData<Orvo::MoneyAchieveEvent, Orvo::AvatarMoney
 extern template class LadderEventData<Orvo::GoalAchieveEvent, Orvo::AvatarGoalAchieveEvent>;
 extern template class LadderEventData<Orvo::GoalItemEvent, Orvo::AvatarGoalItemEvent>;
 
-// Counts money spent. Get logs an error and returns null if the event has no steps. The two classes below do the same.
+// Rewards the player for spending crystals. As in the two classes below, Get returns null and logs an error if the
+// event has no steps.
 class MoneyAchieveEventData final : public LadderEventData<Orvo::MoneyAchieveEvent, Orvo::AvatarMoneyAchieveEvent> {
 public:
     using LadderEventData::LadderEventData;
@@ -50,8 +51,8 @@ private:
     DateTime CycleEndAt() const override;
 };
 
-// Counts an action, for players within a range of levels. Players who already have a record can continue above that
-// range. Until their next login, they can also continue after the event's end.
+// Rewards the player for repeating an action, such as harvesting. Players can only begin within a range of levels, but
+// can continue above it. Until their next login, they can also continue after the event's end.
 class GoalAchieveEventData final : public LadderEventData<Orvo::GoalAchieveEvent, Orvo::AvatarGoalAchieveEvent> {
 public:
     using LadderEventData::LadderEventData;
@@ -63,7 +64,7 @@ private:
     DateTime CycleEndAt() const override;
 };
 
-// A ladder that the player buys. Its rewards can then be collected until RewardExpireAt, even after the sale has ended.
+// A series of rewards that the player buys. They can be collected until RewardExpireAt, even after the sale has ended.
 class GoalItemEventData final : public LadderEventData<Orvo::GoalItemEvent, Orvo::AvatarGoalItemEvent> {
 public:
     using LadderEventData::LadderEventData;

@@ -65,7 +65,7 @@ void AvatarEventData::UpdateData() {
     for (auto& event : PlayersEvents()) Guard("event", [&] { event->UpdateData(); });
 }
 
-static constexpr int16_t AdvertCategory = 9; // shown only on the advert page
+static constexpr int16_t AdvertCategory = 9; // the category of events that are shown only on the advert page
 
 bool AvatarEventData::IsAnyNew() {
     return bool(

@@ -3,7 +3,7 @@
 #include <any>
 #include <vector>
 
-// The names are part of keys in the player's preferences.
+// The kinds of events. Their names are part of keys in the player's preferences.
 NAMED_ENUM(PayEventType, None = -1, AttendanceEvent, Attendance, PaymentFirstEvent = 3, LuxuryItemEvent,
     SpecialItemEvent, MoneyAchieveEvent, CafeEvent, GoalItemEvent, AttendanceComebackEvent, GoalAchieveEvent,
     AttendanceStarter = 12, PeriodItemEvent = 14, ChineseEvent = 10000)
@@ -37,9 +37,9 @@ protected:
     // Returns the value that this device saved when the player last looked at the event, or DateTime() if they never
     // did.
     DateTime LastSeenAt(const std::string& variant = "") const;
-    void Confirm(DateTime time, const std::string& variant = ""); // also updates IsNew
+    void Confirm(DateTime time, const std::string& variant = ""); // saves `time` for LastSeenAt, and updates IsNew
 
-    // Fills the fields above from a definition that has the fields used here.
+    // Fills the fields above from the event's definition.
     template<class Definition> void FillFrom(int32_t eventID, const Definition& data) {
         EventID = eventID;
         ImageUrl = data.ImageUrl;

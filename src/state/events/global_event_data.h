@@ -5,7 +5,7 @@
 class GlobalEventData final : public Obj {
 public:
     void SetEventData(int32_t worldActionRef, Ref<Orvo::WorldActionEventProgress> progress);
-    bool IsExpiredGlobalEventData() const; // also true before it has been fetched
+    bool IsExpiredGlobalEventData() const; // the state must be fetched, for the first time or again
     bool IsEnableRankingReward() const;    // the ranking is final, and the player is in it
 
     DateTime expiredTime;

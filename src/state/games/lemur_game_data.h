@@ -34,15 +34,15 @@ class LemurGameData final : public LockableBase {
 public:
     Value<LemurGameState> State; // None: no game is being followed
     Value<DateTime> JoinStartAt, JoinEndAt, PlayStartAt, PlayEndAt, RewardStartAt, RewardEndAt;
-    Ref<Disposable> StateUpdateDisposable; // the jobs' subscription and timer; may be null
-    Ref<Disposable> StateTimer;
-    Value<bool> SimulationMode; // true: the jobs ignore the server's games
+    Ref<Disposable> StateUpdateDisposable; // the jobs' subscription to State and IsJoined; may be null
+    Ref<Disposable> StateTimer;            // the jobs' timer for the next state; may be null
+    Value<bool> SimulationMode;            // true: the jobs ignore the server's games
 
     std::vector<Ref<LemurGamePlayerData>> Players;
     Value<int32_t> JoinedCount;
     Value<DateTime> LastPlayerAddedAt;
     Value<int32_t> TotalScore;
-    std::vector<RankChange> TopRankChanges; // cleared by the rank board
+    std::vector<RankChange> TopRankChanges; // changes in the top three that the rank board hasn't shown yet
 
     // These fields are about the local player.
     Value<bool> IsJoined;

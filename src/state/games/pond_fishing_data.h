@@ -33,7 +33,7 @@ public:
     std::vector<Ref<PondFishingPlayerData>> PlayerList;
     Ref<PondFishingPlayerData> MyRecord; // null: the player isn't taking part
     Value<DateTime> UpdatedAt;
-    std::vector<RankChange> topRankChanges; // cleared by the rank board
+    std::vector<RankChange> topRankChanges; // changes in the top three that the rank board hasn't shown yet
 
 private:
     void SortPlayers();

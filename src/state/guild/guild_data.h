@@ -28,10 +28,10 @@ public:
     void SetGuildStorage(Ref<Orvo::AvatarGuildStorage> storage);
     void SetGuildStorageItemList(List<Ref<Orvo::GuildStorageItem>> list);
 
-    void SetGuild(Ref<Orvo::Guild> guild); // null also clears the guild chat, the supports and the storage
-    // If HasGuild is false afterwards, this also removes the player's guild puzzle.
+    void SetGuild(Ref<Orvo::Guild> guild); // null also clears the guild chat, the requests for goods and the storage
+    // Also sets GuildCanJoinAt. If HasGuild is false afterwards, removes the player's guild puzzle.
     void SetGuild(Ref<Orvo::Guild> guild, DateTime guildCanJoinAt);
-    // Starts the wait until CanRecommandAt. If `list` is null, the last result is kept.
+    // Stores the result of a search (null: keeps the last result), and restarts the wait until CanRecommandAt.
     void SetSearchedGuilds(List<Ref<Orvo::GuildInfo>> list);
 
     int64_t Id() const;                                 // the guild's ID; 0: the player isn't in a guild

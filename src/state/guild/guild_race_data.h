@@ -34,7 +34,7 @@ public:
     // Returns the next turn in the schedule, or null if there is no current or no next turn.
     Ref<Orvo::GuildRaceSchedule> GetNextGuildRaceSchedule() const;
 
-    RaceKey CurrentRaceKey() const; // the guild's race, otherwise the current turn
+    RaceKey CurrentRaceKey() const; // the guild's race; if it isn't in one, only the guild and the current turn
 
     bool IsExpiredRaceInfoData() const; // RaceInfoList must be fetched again
     bool IsExpiredRace() const;         // there is no current turn, or the guild's race is over
@@ -69,10 +69,10 @@ class GuildRaceRewardData final : public Obj {
 public:
     List<Ref<Orvo::GuildRaceResultRecord>> ResultRecordList = New<List<Ref<Orvo::GuildRaceResultRecord>>>();
     Ref<Orvo::GuildRaceReward> RaceReward; // null: not fetched yet
-    int32_t RaceLeaguePromotionRefID = 0;  // which ranks change leagues: a row of GuildRaceLeaguePromotion
+    int32_t RaceLeaguePromotionRefID = 0;  // the row of GuildRaceLeaguePromotion that says which ranks change leagues
     DateTime RaceResultCacheExpireAt;
 
     void ClearRewardData();
     bool IsExpiredCacheTime() const;
-    bool IsRemainReward() const; // also true while the result is unknown
+    bool IsRemainReward() const; // there is a reward to collect, or the result is still unknown
 };

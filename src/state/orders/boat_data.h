@@ -17,7 +17,7 @@ struct BoatData final : Obj {
 
     // Returns true if the player can fill a box. Guests can only fill a box that asks for help.
     bool CanBeLoadedBy(const MyAvatarData& player, bool isOwner) const;
-    bool WantsHelpOf(const MyAvatarData& guest) const; // true even if the guest doesn't have the goods
+    bool WantsHelpOf(const MyAvatarData& guest) const; // a box asks for help, and the guest's level is high enough
     bool HasUnacceptedHelp() const;                    // a guest has filled a box, and the owner hasn't accepted it yet
     bool IsAway() const;
     bool HasReturned() const; // the boat is back, with its rewards

@@ -10,7 +10,7 @@ struct TimedTaskData : LockableBase {
     bool isAction = false; // the player can take the task's next step
 };
 
-// Filled: the reward can be collected. Over: nothing is left to do.
+// An order's progress. Filled: the reward can be collected. Over: nothing is left to do.
 enum class OrderStep { Offered, Running, Filled, Over };
 
 struct OrderBox {
@@ -51,7 +51,7 @@ public:
     std::vector<OrderBox> Boxes() const override;
 };
 
-// An order that the player bought from Willow for its reward.
+// An order that the player bought from the NPC Willow. Its main reward is clothes or furniture.
 class WillowOrderData final : public OrderData {
 public:
     WillowOrderData(Ref<Orvo::WillowOrder> willowOrder, Ref<Blueprint::WillowOrder> willowOrderRef)

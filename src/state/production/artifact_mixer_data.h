@@ -30,13 +30,12 @@ public:
     bool IsItemProcessing() const;
     bool IsProcessComplete() const;
 
-    // These are only updated between Install and Uninstall: CanHelp and CanReward when UpdatedAt changes, IsProcessing
-    // when FinishAt changes, and the last two also when the time is up.
-    Value<bool> CanHelp; // in another player's town
-    Value<bool> CanReward;
-    Value<bool> IsProcessing;
+    // These are only updated between Install and Uninstall.
+    Value<bool> CanHelp;      // updated when UpdatedAt changes; only true in another player's town
+    Value<bool> CanReward;    // updated when UpdatedAt changes, and when the mixer has finished
+    Value<bool> IsProcessing; // updated when FinishAt changes, and when the mixer has finished
 
-    void Install(int64_t myAvatarID); // calls Uninstall first
+    void Install(int64_t myAvatarID); // starts to update the values above; calls Uninstall first
     void Uninstall() { subscriptions.Clear(); }
     void AddTo(rx::Sub subscription) { Own(std::move(subscription)); }
     void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // kept until Uninstall

@@ -65,7 +65,7 @@ public:
         std::vector<Ref<Orvo::FactoryProduct>> waiting; // the product in progress first; includes those on hold
         std::vector<Ref<Orvo::FactoryProduct>> complete;
     };
-    QueueNow ReadQueue() const; // ignores products being collected
+    QueueNow ReadQueue() const; // the current queue, without products that are being collected
 
     // Returns the enabled skin for this kind of factory, otherwise its default skin. Null if there is neither.
     static Ref<Blueprint::FactorySkin> SkinOfKind(int32_t factoryRefID);

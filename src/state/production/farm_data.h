@@ -19,5 +19,5 @@ public:
 
     int64_t HelperId() const; // 0: nobody
     bool HasCrop() const { return bool(CropRef); }
-    bool CanHarvest() const; // only checks the time, even if there is no crop
+    bool CanHarvest() const; // the growing time is over; doesn't check whether there is a crop
 };

@@ -15,7 +15,7 @@ public:
     Ref<Blueprint::Livestock> LivestockRef;
     ::GridPos GridPos;
     DateTime ProduceAt;                         // DateTime(): the animal is hungry
-    bool JustFed = false, JustGathered = false; // what the last SetProduceAt changed
+    bool JustFed = false, JustGathered = false; // whether the last SetProduceAt fed the animal or gathered its product
 
     void Set(int16_t animalNo, int32_t livestockRef, int32_t ranchNo, DateTime produceAt);
     void SetPos(Ref<Orvo::GrPos> pos);
@@ -47,7 +47,7 @@ public:
     Ref<Blueprint::Livestock> AnimalRef() const;
     int32_t FeedRefID() const; // what the animals eat; 0 if AnimalRef is null
 
-    // These return the animals in the order they were added. A number without a model is skipped.
+    // These return the animals in the order they were added. Numbers in Livestocks that have no model are skipped.
     std::vector<Ref<LivestockData>> FindLivestocks(Condition predicate) const;
     Ref<LivestockData> FindLivestock(Condition predicate) const; // null: there is none
     int CalcHungryLivestockCount() const;

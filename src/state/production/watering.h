@@ -6,9 +6,9 @@
 class TreeData;
 
 namespace Watering {
-// WhyNotWaterPlot and WhyNotWaterTree return the key of an alert, or null if nothing prevents the watering. Unlike the
-// other two functions, they don't check the player's level. `pendingPlots`: the number of watered plots that the server
-// hasn't confirmed yet.
+// The WhyNot... functions return the key of an alert, or null if nothing prevents the watering. They don't check the
+// player's level, but PlotsLeft and TreesLeft do, and return 0 if it is too low. `pendingPlots`: the number of watered
+// plots that the server hasn't confirmed yet.
 int PlotsLeft(int pendingPlots = 0); // how many plots the player may still water; may be negative
 const char* WhyNotWaterPlot(int pendingPlots = 0);
 

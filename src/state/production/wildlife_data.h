@@ -27,7 +27,7 @@ public:
     static constexpr int32_t NoSlot = -1;
 
     explicit AnimalData(Ref<Orvo::Animal> animal);
-    AnimalState State() const; // also NotYet while the town's owner is below the animal's level
+    AnimalState State() const; // NotYet until it appears, and while the town's owner is below its level
     void SetSlot(int32_t slotID) { SlotID = slotID; }
 
     ::InstanceID InstanceID;

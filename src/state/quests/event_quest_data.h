@@ -33,7 +33,7 @@ public:
 
     bool IsItemSupply(int32_t actionId) const override;
     bool IsDynamicItemSupply(int32_t actionId) const { return IsItemSupply(actionId); } // the server chooses the goods
-    QuestActionData GetActionData(int32_t actionNo) const override; // the NPC is always the one who offered the quest
+    QuestActionData GetActionData(int32_t actionNo) const override; // npcId is always the NPC who offered the quest
     int32_t GetActionSuccessCount(int32_t actionNo) const override;
     std::string GetTalkString(QuestTalkState talkState) const override;
 

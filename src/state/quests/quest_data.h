@@ -127,12 +127,12 @@ public:
     // The row of the current stage. If it is missing, logs an error and returns null.
     Ref<Blueprint::TermQuestStage> TermQuestStageRef() const;
     bool IsShow() const;                              // the quest isn't closed
-    bool IsExpired() const;                           // its time is up, and a stage hasn't been completed
+    bool IsExpired() const;                           // its time is up, and the current stage isn't complete
     bool IsFacilityAction(int32_t facilityRef) const; // the current stage asks the player to use this facility
     Ref<Blueprint::TermQuestExtend> GetCost() const;  // price of the next extension; null: no more extensions
     int32_t GetSkipCrystal(int32_t stageRef) const;   // 0 for every stage but the current one
 
     QuestTalkState GetTalkState(int32_t npcId) const;
     std::string GetTalkString(QuestTalkState talkState) const; // empty: nothing is said
-    bool HasTalk(int32_t npcRefID) const;                      // always false once its time is up
+    bool HasTalk(int32_t npcRefID) const;                      // the NPC has something to say, and the time isn't up
 };

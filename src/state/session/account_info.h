@@ -25,7 +25,7 @@ struct AccountInfo final : Obj {
     void SetDeviceCountryCode(std::string code) { deviceCountryCode = std::move(code); }
     void SetMccCountryCode(std::string code) { mccCountryCode = std::move(code); }
     void SetIpCountryCode(std::string code) { ipCountryCode = std::move(code); }
-    std::string DeviceLanguage() const; // from the hub, without the region
+    std::string DeviceLanguage() const; // as reported by the login hub, without the region
 
     void Set(const AccountInfo& info);
     void Reset(); // called when the player is back in the front-end scene

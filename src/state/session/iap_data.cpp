@@ -12,7 +12,7 @@ const std::string& ProductCode(const Blueprint::Payment& row) {
 
 bool MarketProductData::Set(const std::string& productID, std::string price) {
     for (auto [id, row] : Table<Blueprint::Payment>())
-        if (ProductCode(*row) == productID) PaymentRef = row; // if there are several, the last one wins
+        if (ProductCode(*row) == productID) PaymentRef = row; // if several rows have this ID, the last one wins
     Price = std::move(price);
     return bool(PaymentRef);
 }

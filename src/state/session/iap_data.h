@@ -23,7 +23,7 @@ struct MarketPaymentInfo final : Obj {
     std::string ProductID, Title, Currency, Amount;
     bool IsInAppType = false;
     std::string ReceiptData, Signature;
-    std::string ZentroJson; // the publisher's own record
+    std::string ZentroJson; // the purchase as JSON, for the publisher's log
 
     Ref<Orvo::PaymentInfo> ToProtocol() const;
 };

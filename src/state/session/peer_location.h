@@ -17,9 +17,10 @@ struct PeerLocation final : Obj {
     int64_t AvatarID = 0; // 0: the player hasn't appeared yet
     Ref<Orvo::PeerInfo> Info;
     bool InformedMe = false; // whether the local player's details have been sent to the peer
-    // Whether the two players have met since the local player last used a door. The one who arrived later makes room.
+    // Whether the two players have met since the local player last came through a door. When they meet, the one who
+    // arrived later steps aside.
     bool HasMet = false;
     LocalPosition Pos;
-    int64_t NewestSyncID = 0;      // the highest ID received from the peer; 0: none yet
+    int64_t NewestSyncID = 0;      // the highest SyncId received from the peer; 0: none yet
     std::optional<double> MovedAt; // when the peer's last move arrived, in real seconds
 };

@@ -182,7 +182,7 @@ DateTime PlayerLocalData::GetEventConfirmTime(const std::string& id) const {
 void PlayerLocalData::SetEventConfirmTime(const std::string& id, DateTime time) {
     auto key = Name(Key::Timestamp_EventConfirm) + id;
     Preferences::SetText(key, ToText(time));
-    auto keys = GetList<std::string>(Key::Timestamp_EventConfirm); // lists the key for DeleteEventConfirm
+    auto keys = GetList<std::string>(Key::Timestamp_EventConfirm); // the keys that DeleteEventConfirm deletes
     if (!keys) keys = New<List<std::string>>();
     if (std::ranges::find(keys, key) != keys.end()) return;
     keys.push_back(key);

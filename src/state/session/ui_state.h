@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/enum_type.h"
 
-// What the player is doing on the screen. Several UI states can share an ID.
+// The IDs of the UI's states: what the player is doing on the screen. Several classes in ui/states/ can share an ID.
 NAMED_ENUM(UIState, Idle, Transition, TransitionPre, TransitionPost, Normal, Cinematic, Tutorial, TownLeave, GUIView,
     FullScreenView, Dialog, Emotion, BirdsEyeView, SelectMultiTarget, FocusTargetAndMoveTo, ChangeAvatar, MyCostume,
     TryOn, BeautyShop, PlaceOutdoorReady, PlaceOutdoor, PlaceOutdoorSelect, PlaceIndoorReadey, PlaceIndoor,

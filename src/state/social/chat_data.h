@@ -23,7 +23,8 @@ struct ChatMessage final : Obj {
 class ChatData : public LockableBase {
 public:
     ConsoleBuffer<Ref<ChatMessage>> buffer;
-    // In server time. DateTime() until the first line arrives. The HUD uses this time to find the chat with new lines.
+    // The time of the latest line, in server time; DateTime() before the first one. The HUD uses it to find the chat
+    // with new lines.
     DateTime lastUpdatedAt;
     int changes = 0; // grows whenever the buffer changes
 
@@ -52,7 +53,7 @@ public:
         int64_t senderID, std::string nickname, std::string message, int16_t level, ChatType chatType, DateTime sendAt);
 };
 
-// Its lines are stamped with their sending time, and lastUpdatedAt is the latest of these times.
+// A chat whose lines are stamped with their sending time. lastUpdatedAt is the latest of these times.
 class SendTimeChatData : public ChatData {
 public:
     SendTimeChatData();

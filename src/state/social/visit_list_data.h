@@ -1,7 +1,7 @@
 #pragma once
 #include "protocol/names.h"
 
-// The players whose towns were visited last, newest first, without duplicates. Saved on this device for each avatar:
+// The players whose towns were visited last, newest first, without duplicates. Saved on this device, here for avatar 7:
 //   VisitList_7=[{"AvatarId":9,"LevelPoint":3,"Nickname":"Ann","HeadId":1,"HeadUrl":"","HeadImageFrameId":0}]
 class VisitListData final : public Obj {
 public:

@@ -191,7 +191,7 @@ std::vector<OpenLevelLimit> GetFactoryOpenValue(int refId) {
 }
 
 Ref<Blueprint::WareHouse> GetNextWarehouse(bool isSeed, int grade) {
-    Ref<Blueprint::WareHouse> last; // if there are several, the last one wins
+    Ref<Blueprint::WareHouse> last; // if several rows match, the last one wins
     for (auto [id, row] : Table<Blueprint::WareHouse>())
         if (row->Grade == grade + 1 && row->Type == (isSeed ? Blueprint::StuffType::Silo : Blueprint::StuffType::Barn))
             last = row;

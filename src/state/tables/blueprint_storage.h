@@ -41,7 +41,7 @@ Ref<Blueprint::ActionPermit> GetActionPermit(Blueprint::PermitActionType action,
 // Returns the face's own version of the expression, otherwise the one for all faces.
 Ref<Blueprint::FacialExpr> GetFacialExpr(const std::string& exprID, const std::string& extName);
 
-// What it costs in crystals to skip a wait, and to get another special order. In the order of the table files.
+// The prices in crystals for skipping a wait and for another special order, in the order of the table files.
 std::vector<Ref<Blueprint::TimeCost>> GetTimeCostList();
 std::vector<Ref<Blueprint::BoardOrderCost>> GetBoardCostList();
 
@@ -50,7 +50,8 @@ struct OpenLevelLimit {
     int32_t cost;
     bool isCrystal; // false: coins
 };
-std::vector<OpenLevelLimit> GetRanchOpenValue(int refId); // for the first ranch of this kind, the second and the third
+// These return the level and the price for the first ranch or factory of this kind, the second and the third.
+std::vector<OpenLevelLimit> GetRanchOpenValue(int refId);
 std::vector<OpenLevelLimit> GetFactoryOpenValue(int refId);
 
 // These return null if there is no such row.

@@ -7,7 +7,7 @@
 namespace DataHelper {
 using Blueprint::TimeCost;
 
-// Each step of the TimeCost table covers the times above the previous step's limit, up to its own.
+// Returns the price of the first step in the TimeCost table that is at least as long as the remaining time.
 template<class Limit> static int32_t SkipPrice(DateTime endAt, Limit TimeCost::* minutes) {
     TimeSpan remaining = endAt - ServerClock->Now();
     if (remaining <= TimeSpan()) return 0;

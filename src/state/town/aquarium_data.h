@@ -24,7 +24,7 @@ public:
     void Set(int32_t buildingGroupId, int32_t buildingRefId); // keeps the fish and the visitors
     void SetRewardInfo(Ref<Orvo::AquariumFishRewardInfo> fishRewardInfo) { FishRewardInfo = std::move(fishRewardInfo); }
 
-    int32_t CoinsEarned() const; // so far, up to the limit in the row; 0 if FishRewardInfo is null
+    int32_t CoinsEarned() const; // by the fish so far, up to the aquarium's limit; 0 if FishRewardInfo is null
     bool IsCoinLimitReached() const;
     DateTime CoinLimitReachedAt() const; // up to a minute late; DateTime() if the fish earn nothing
     Ref<Orvo::AvatarBaseInfo> HelperOf(Blueprint::FishHabitat habitat) const; // who has fed the fish; null: nobody

@@ -47,7 +47,7 @@ public:
     bool IsUnfinished() const final { return BuildingState == State::WaitForBuild; }
 };
 
-// A building whose position is fixed in its row.
+// A building whose position is fixed in its table row.
 class SlotBuildingData final : public ConstructedBuildingData<Orvo::SlotBuildingState> {
 public:
     Ref<Blueprint::SlotBuilding> BuildingRef;

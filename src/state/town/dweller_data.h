@@ -5,7 +5,7 @@
 class DwellerData final : public Obj {
 public:
     explicit DwellerData(Ref<Orvo::Dweller> dweller);
-    void SetDweller(int32_t dwellerRefID); // the ID of both table rows; if a row is missing, it becomes null
+    void SetDweller(int32_t dwellerRefID); // sets NpcRef and DwellerRef to the rows with this ID; null: no such row
     bool IsAtWork() const;
 
     const int32_t GroupID;

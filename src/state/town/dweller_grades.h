@@ -6,7 +6,7 @@
 namespace DwellerGrades {
 using Grade = Ref<Blueprint::Dweller>;
 
-Grade Of(int32_t groupID);          // the current grade of a dweller in the town, otherwise the first one
+Grade Of(int32_t groupID);          // the dweller's current grade, or the first one if the dweller isn't in the town
 std::vector<Grade> OnePerDweller(); // what Of returns for each dweller, starting with those in the town
 // The grades that a dweller in the town has reached, highest first. Empty if the dweller isn't in the town.
 std::vector<Grade> ReachedBy(int32_t groupID);

@@ -6,7 +6,7 @@
 namespace DwellerMissions {
 using Mission = Ref<Orvo::DwellerMission>;
 
-std::vector<Mission> Of(const Blueprint::Dweller& grade); // the missions that the town has, in the order of the row
+std::vector<Mission> Of(const Blueprint::Dweller& grade); // the missions of this grade that the town has
 bool IsComplete(const Orvo::DwellerMission& mission);     // all its boxes are full, and its clothes can be collected
 bool IsAnyComplete(const Blueprint::Dweller& grade);
 bool AreAllClosed(const Blueprint::Dweller& grade); // false if there are none

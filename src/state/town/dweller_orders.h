@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace DwellerOrders {
-// A dweller at home can leave immediately. A dweller at work must stop working first.
+// Where a dweller is. A dweller at home can leave on an errand immediately. A dweller at work must stop working first.
 enum class Whereabouts { Elsewhere, AtHome, AtWork, Out, Back };
 Whereabouts WhereIs(int32_t groupID);
 

@@ -117,7 +117,8 @@ PropManageData::PropInfos PropManageData::GetPropDataList(IdentifierType itemTyp
     return list;
 }
 
-// Objects that cost crystals aren't counted, except for the first factory of a kind.
+// Returns how many of these objects the player may still place. Returns 0 if they cost crystals, except for the first
+// factory of a kind.
 static int32_t WaitingToBePlaced(const PropInfoData& entry) {
     int32_t standing = PropManageData::InFieldCount(entry.idType, entry.refId);
     bool isFirstFactory = entry.idType == IdentifierType::Factory && standing < 1;

@@ -31,7 +31,7 @@ public:
     using PropInfos = std::vector<Ref<PropInfoData>>;
     static constexpr int32_t SortKey_CategoryMultiplier = 5'000'000, SortKey_LevelMultiplier = 10'000;
 
-    void RefreshDataList(); // clears the catalogue in any town, then fills it from the tables
+    void RefreshDataList(); // refills the catalogue from the tables; outside the player's own town, only clears it
     void RefreshTreeData();
     void RefreshLivestockData();
 
@@ -54,7 +54,8 @@ public:
     int32_t GetNewCount(IdentifierType itemType) const; // how many can still be placed without paying crystals
     int32_t GetAllNewCount() const;                     // doesn't count decorations and specialty makers
 
-    // These two return 0 for kinds that they don't count, such as decorations, or if there is no such row.
+    // How many objects of a kind the player may have, and how many are in the town. 0 if there is no such row, and for
+    // kinds that aren't counted, such as decorations.
     static int32_t PossibleCount(IdentifierType itemType, int32_t key);
     static int32_t InFieldCount(IdentifierType itemType, int32_t key);
 

@@ -14,7 +14,7 @@ struct RoomLayout {
     struct Slot {
         int x = 0; // x and y: the slot's cell
         int y = 0;
-        // A wall is behind its cell and faces into the room. A partition is on this side of its cell.
+        // For a partition, the side of the cell that it is on. For a wall, the direction from the wall into the room.
         Direction facing = Direction::South;
         bool operator==(const Slot&) const = default;
     };

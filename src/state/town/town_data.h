@@ -51,7 +51,7 @@ public:
 
     bool IsNpcTown() const;  // its owner isn't a player
     bool IsMainArea() const; // the current area is the one with the landmarks
-    // If the area isn't open, this chooses the open area with the lowest level requirement.
+    // Changes the current area. If the given area isn't open, chooses the open one with the lowest level requirement.
     void SetTownRefID(int32_t activeTownRefID);
     // Called when the owner has become the player's friend or no longer is. The favour changes only in the first case.
     void ChangeSocialRelation(bool addAction, int32_t favorRef, int32_t favorPoint);

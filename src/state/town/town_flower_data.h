@@ -1,9 +1,9 @@
 #pragma once
 #include "protocol/names.h"
 
-// The town's flower garden: its two levels (number of slots, growing time), its seeds, and what is planted. The rows of
-// a level's table are numbered from 1. At the highest level, "the next level" is the same level. If a row is missing,
-// its values are 0.
+// The town's flower garden: its seeds, and what is planted. The number of slots and the growing time each have a level,
+// which is the ID of a table row, starting with 1. At the highest level, "the next level" is the same level. If a row
+// is missing, its values are 0.
 class TownFlowerData final : public Obj {
 public:
     static constexpr int32_t RAINBOW_FLOWER_REF = 30209; // open from the start, and not counted among the open seeds
@@ -13,7 +13,7 @@ public:
     void ChangeTownFlowerData(Ref<Orvo::FlowerChangeBase> changeFlowers);
     void Clear();
 
-    // Null after Clear. Then GetSlotCount is the only function about the levels that may be called.
+    // The garden's levels. Null after Clear: then GetSlotCount returns 0, and the functions below it can't be called.
     Ref<Orvo::FlowerInfo> FlowerInfo;
     List<Ref<Orvo::FlowerSeed>> FlowerSeeds; // one for each row of the Flower table, in the same order
     List<Ref<Orvo::FlowerSlot>> FlowerSlots; // each slot number only once
@@ -27,7 +27,7 @@ public:
     int32_t GetFlowerSlotCount() const;    // how many flowers are in bloom
     DateTime GetGrowingFlowerTime() const; // when the next flower blooms; DateTime(): none is growing
 
-    int32_t GetSlotCount() const;    // the level of the slots
+    int32_t GetSlotCount() const;    // the level of the slots, not their number
     int32_t GetMaxSlotCount() const; // how many slots that level has
     int32_t GetNextLevelSlotCount() const;
     int32_t GetNextLevelSlotCountRef() const;

@@ -3,28 +3,27 @@
 #include <vector>
 
 // The functions of the publisher's SDK. On a phone, the publisher provides the SDK. Here, assets/device.ini defines its
-// responses, which arrive in a later frame, as messages to the object passed to setGameObject. The comments name the
-// messages that can follow a call.
+// responses, which arrive in a later frame, as messages to the object passed to setGameObject.
 namespace KoruSdkEngineWrapper {
 void setGameObject(const std::string& name); // call this first
-void koruOpenSDKInit();                      // onKoruSdkInitSuccess, onKoruSdkInitFail
+void koruOpenSDKInit();                      // leads to onKoruSdkInitSuccess or onKoruSdkInitFail
 bool koruOpenSDKCheckInit();
 int koruOpenSDKGetChannelId();
 std::string koruOpenSDKGetChannelName();
 
-void koruOpenSDKLogin();  // onKoruSdkLoginSuccess, onKoruSdkLoginFail, onKoruSdkLoginCancel
-void koruOpenSDKLogout(); // onKoruSdkLogoutSuccess (also when the session expires), onKoruSdkLogoutFailed
+void koruOpenSDKLogin();  // leads to onKoruSdkLoginSuccess, onKoruSdkLoginFail or onKoruSdkLoginCancel
+void koruOpenSDKLogout(); // leads to onKoruSdkLogoutSuccess (also when the session expires) or onKoruSdkLogoutFailed
 bool koruOpenSDKCheckLogin();
 // These three return an empty string without a login.
 std::string koruOpenSDKGetUid();
 std::string koruOpenSDKGetToken();
 std::string koruOpenSDKGetUserSession();
 
-// Responds with onKoruSdkPayCancel, or with onKoruSdkPayOrdered and then onKoruSdkPaySuccess or onKoruSdkPayFail.
+// Leads to onKoruSdkPayCancel, or to onKoruSdkPayOrdered and then onKoruSdkPaySuccess or onKoruSdkPayFail.
 void koruOpenSDKPay(const std::string& order);
-void koruOpenSDKExit();                            // onKoruSdkChannelHasExitView, onKoruSdkGameHasExitView
-void koruOpenSDKShare(const std::string& share);   // onKoruSDKShareCallback
-void koruOpenSDKClientRequestUnreadMessageCount(); // onKoruSdkUnreadCacheCount
+void koruOpenSDKExit();                            // leads to onKoruSdkChannelHasExitView or onKoruSdkGameHasExitView
+void koruOpenSDKShare(const std::string& share);   // leads to onKoruSDKShareCallback
+void koruOpenSDKClientRequestUnreadMessageCount(); // leads to onKoruSdkUnreadCacheCount
 
 // Methods of the publisher's other classes. showUserCenter can lead to onKoruSdkSwitchAccount.
 inline constexpr char accountClass[] = "com.zentro.sdk.account.ZentroAccount";
