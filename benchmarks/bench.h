@@ -7,12 +7,13 @@
 #include <string>
 
 namespace bench {
-// These print a row: the measured value, the target, their ratio, and "MISSED" if the target isn't met.
+// These print a row: the measured value, the target, their ratio, and "MISSED" if the target isn't met. Info has no
+// target, and prints only the value.
 void ReportAtMost(const std::string& what, double measured, double limit, const char* unit);
 void ReportAtLeast(const std::string& what, double measured, double wanted, const char* unit);
 void Info(const std::string& what, double measured, const char* unit);
 
-size_t AllocationCount(); // by this thread since it started
+size_t AllocationCount(); // how often this thread has allocated memory
 
 // Returns the time of a single call without any warm-up, for something that players wait for.
 template<class F> double MicrosOnce(F f) {

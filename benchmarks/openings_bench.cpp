@@ -40,9 +40,9 @@ private:
     std::optional<gfx::Display> display;
 };
 
-// Finds the slowest of several operations and prints each that is above the limit. A program does each of them only
-// once, so it can't repeat one that another program has slowed down. Above the limit, the operation is therefore
-// measured again, as if in a new program.
+// Finds the slowest of several operations. One that is above the limit is measured again, because another program may
+// have slowed it down, and is printed if it is still too slow. The second measurement needs a new display, because
+// operations are slowest the first time.
 class Costliest {
 public:
     explicit Costliest(FreshDisplay& display) : display(display) {}

@@ -2,7 +2,7 @@
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
 
-// Two of the five kinds have an idle clip that loops.
+// Measures frames with 1,500 props of five kinds. Two of the kinds have an idle clip that loops.
 BENCHMARK_OF(props) {
     const char* kinds[] = {"Park Bench", "Day Bed", "Garden Swing", "Maypole", "Bell Post"};
     auto camera = Instantiate(ParseTemplate("Eye 0,15,-20 angles=35,180,0  @Camera main fieldOfView=30"));

@@ -8,7 +8,7 @@
 #include "world/environment/sky_manager.h"
 #include <map>
 
-// Compares the processor time of all threads, so the results hardly depend on what else the machine does.
+// Compares the quality levels by the processor time of all threads, which other programs hardly affect.
 BENCHMARK_OF(quality) {
     using enum GameConfig::QualityLevel;
     RealTown town(/*things=*/1500, /*characters=*/30);

@@ -17,7 +17,7 @@ public:
 
     void LogIn(const Action<>& frame = NextFrame); // from the title screen; afterwards, the visitors are gone
     void Visit(int64_t townID);
-    void MoveVisitors(); // each to a place near the last one
+    void MoveVisitors(); // sends each visitor to a place near their last one
     void LookAt(Vec3 place);
     void Play(float seconds, const Action<>& frame = NextFrame);
 

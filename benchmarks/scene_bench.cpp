@@ -113,6 +113,6 @@ BENCHMARK_OF(pointer) {
         plain = std::min(plain, Touch(raw));
         checked = std::min(checked, Touch(watched));
     }
-    // If each dereference looked its object up twice, this would be 2.1.
+    // The ratio would be 2.1 if each dereference looked its object up twice.
     bench::ReportAtMost("a checked dereference against a raw one", checked / plain, 1.7, "x");
 }

@@ -40,7 +40,7 @@ std::string FilledTable(const RecordType& type, int rows) {
 }
 }
 
-BENCHMARK_OF(tables) { // as happens when the game starts: from a packed bundle to rows that can be looked up
+BENCHMARK_OF(tables) { // how long it takes to load all tables when the game starts
     constexpr int rows = 50'000;
     auto files = BlueprintStorage::Files();
     TemporaryFolder folder;

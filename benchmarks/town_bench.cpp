@@ -19,7 +19,7 @@ double MegabytesInUse() {
 }
 
 struct FrameWork {
-    double usual = 0, longest = 0; // in microseconds: the average, and a single frame
+    double usual = 0, longest = 0; // microseconds per frame: the average, and the longest frame
 };
 
 // Measures frames without drawing, while the visitors walk there and back. For each frame of the walk, the best round
@@ -40,7 +40,7 @@ FrameWork WorkOfFrames(RealTown& town, const Action<>& draw = nullptr) {
     return work;
 }
 
-// Returns the work from the town server's response until the curtain is up.
+// Returns the processor time, in microseconds, from the town server's response until the curtain is up.
 double WorkOfAnArrival(RealTown& town) {
     Bag watching;
     bool hasResponse = false;
@@ -74,7 +74,8 @@ double FrameWorkAmong(int things) {
 }
 }
 
-// A frame's work is its thread's processor time, which is the same on a busy machine. Whole frames need an idle one.
+// A frame's "work" is the processor time of its thread, which other programs hardly affect. The times of whole frames
+// are only right if the machine is idle.
 BENCHMARK_OF(town) {
     {
         RealTown town(ordinaryThings, ordinaryCharacters);

@@ -48,9 +48,9 @@ DateTime GameService::Now() const {
 void GameService::Skip(TimeSpan span) { store_.AddToPermanentClockLead(span); }
 
 // Sets the service's clock ahead if the machine's clock is slow, or was fast when the town was saved. The saved dates
-// are then in the future, and nothing would happen until they are reached. The lead is in whole days, so that days still
-// begin at midnight. Once the machine's clock is nearly right again, the lead is only as long as necessary. Otherwise the
-// town would stay years ahead after a single start with a wrong date.
+// are then in the future, and nothing would happen until they are reached. The lead is usually in whole days, so that
+// days still begin at midnight. Once the machine's clock is nearly right again, the lead is only as long as necessary.
+// Otherwise the town would stay years ahead after a single start with a wrong date.
 // If only some hours are missing, just these are added, and the town continues where it was. Another system on the same
 // computer often leaves the clock wrong by the time zone. Each start determines the hours anew, otherwise they would add
 // up.
@@ -181,7 +181,8 @@ void GameService::SendDelayedNotifications(Client& client) {
         Send(town_, client.host, notification, {});
 }
 
-// Each server accepts only its own requests. A client must authenticate first, and enter a town before it can play.
+// Returns why this client can't send the request now, or nullopt if it can. Each server accepts only its own requests.
+// A client must authenticate first, and enter a town before it can play.
 std::optional<Orvo::ErrorCode> GameService::ObjectionTo(
     const std::string& request, const Endpoint& at, const Client& from) const {
     static const std::set<std::string> outsideTowns = {"DSTownBookingReq", "AvatarRegisterReq", "AvatarUnregisterReq",
@@ -216,7 +217,7 @@ void GameService::Send(Endpoint& at, HostId to, std::string message, const Fault
         delayed_.push_back({due, &at, to, message});
     else
         Transmit(at, to, message);
-    if (fault.kind == Fault::Cut) at.net.DisconnectNow(to); // before the response is sent
+    if (fault.kind == Fault::Cut) at.net.DisconnectNow(to); // before the queued response is sent
 }
 
 void GameService::Transmit(Endpoint& at, HostId to, const std::string& message) {

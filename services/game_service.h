@@ -34,7 +34,7 @@ public:
         Player* player = nullptr; // null until it has authenticated
         int64_t town = 0;         // the one that the player has entered; 0: none yet
         double joinedAt = 0;
-        // From entering a town until its next request, the client loads the town and would miss notifications.
+        // True from when the client enters a town until its next request. Meanwhile it would miss notifications.
         bool isLoading = false;
         std::vector<std::string> delayedNotifications = {}; // sent once the client has loaded the town
     };
@@ -44,7 +44,7 @@ public:
     ~GameService();
     void Pump();
     bool IsIdle() const;                           // no pending HTTP request, and no request at all in the last second
-    std::string Url() const { return web_.Url(); } // for a client's EntryMetaUrl setting
+    std::string Url() const { return web_.Url(); } // the base address, for a client's EntryMetaUrl setting
     std::string EntryMetaUrl() const;              // the complete address of the entry meta file
     DateTime Now() const;
     void Skip(TimeSpan span); // sets the clock ahead; clients notice when they next enter a town
@@ -56,14 +56,14 @@ public:
     // logs the exception.
     void ActWithoutRequest(int64_t player, int64_t town, Action<> work);
 
-    // `request` is the short name of a message ("TSAccountAuthReq"), the last part of a URL ("loginEx", "entry"), or
-    // "ProfileImage" for players' pictures.
+    // Makes a request fail. `request` is the short name of a message ("TSAccountAuthReq"), the last part of a URL
+    // ("loginEx", "entry"), or "ProfileImage" for players' pictures.
     void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
     Fn<Fault(const RecordType& request)> faultFor; // the fault of each message that wasn't passed to Fail; null: none
     void OfferUpdate() { options_.update = true; }
     void DropConnections();                            // simulates a failure of the network
     void NotifyAllClients(const Record& notification); // notifies all clients of the town server
-    bool AreAllMessagesConfirmed() const;              // those to the clients of the town server
+    bool AreAllMessagesConfirmed() const;              // by the clients of the town server
 
     // Returns a copy of the message in which simulated players have their names in the language of `player`.
     Ref<Record> TranslateNamesFor(int64_t player, const Record& message);
@@ -154,6 +154,6 @@ private:
     DateTime nextMeanwhileAt_, visitorComesAt_;
     HubAccounts accounts_{store_};
     std::map<int64_t, HostId> groups_;                             // the network group of each town's players
-    int32_t lastSessionKey_ = int32_t(std::random_device()() / 4); // so that other users can't guess a key
+    int32_t lastSessionKey_ = int32_t(std::random_device()() / 4); // random, so that other users can't guess a key
     std::unique_ptr<Visitor> visitor_;                             // destroyed first, because it is connected to town_
 };

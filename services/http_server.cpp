@@ -39,7 +39,7 @@ static MHD_Response* SlowResponse(const std::string& body, double duration) {
         [](void* state, uint64_t at, char* to, size_t room) -> ssize_t {
             auto& [body, begunAt, duration] = *static_cast<Trickle*>(state);
             auto due = size_t(double(body.size()) * std::min((Time::unscaled - begunAt) / duration, 1.0));
-            return due > at ? ssize_t(body.copy(to, std::min(room, due - at), at)) : 0; // 0: called again later
+            return due > at ? ssize_t(body.copy(to, std::min(room, due - at), at)) : 0; // 0: MHD calls this again later
         },
         new Trickle{body, Time::unscaled, duration}, [](void* state) { delete static_cast<Trickle*>(state); });
 }
@@ -67,7 +67,7 @@ static bool IsFromOtherUser(unsigned clientPort, unsigned serverPort) {
             unsigned from = 0, to = 0, state = 0, user = 0;
             std::sscanf(line.c_str(), "%*d: %*x:%x %*x:%x %x %*s %*s %*s %u", &from, &to, &state, &user);
             if (from == clientPort && to == serverPort)
-                return user != geteuid() || state != TCP_ESTABLISHED; // closed connections are listed as root's
+                return user != geteuid() || state != TCP_ESTABLISHED; // the owner of a closed connection is unknown
         }
     }
     return false;

@@ -19,7 +19,7 @@ struct HttpResponse {
     std::string body;
     int status = 200;
     std::map<std::string, std::string> headers = {};
-    double delay = 0;    // seconds of Time::unscaled; `never` leaves the client waiting
+    double delay = 0;    // seconds of Time::unscaled until the response is sent; may be `never`
     double duration = 0; // seconds that it takes to send the body
     bool cut = false;    // closes the connection in the middle of the body
     static constexpr double never = std::numeric_limits<double>::infinity();
@@ -37,7 +37,7 @@ public:
 
     void Pump();
     bool IsBusy() const { return !exchanges_.empty(); }
-    std::string Url() const; // "http://127.0.0.1:7000"
+    std::string Url() const; // such as "http://127.0.0.1:7000"
 
 private:
     struct Exchange {

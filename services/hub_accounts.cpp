@@ -2,7 +2,7 @@
 #include "services/store.h"
 #include <algorithm>
 
-static constexpr char DeviceRecord[] = "Device"; // stored under its user's ID
+static constexpr char DeviceRecord[] = "Device"; // each user's device is stored under this name and the user's ID
 
 int64_t HubAccounts::UserOf(const std::string& device, bool joins) const {
     int64_t next = FirstUser + 1;

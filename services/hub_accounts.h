@@ -35,5 +35,5 @@ private:
     Store& store_;                                       // stores the device of each user
     std::map<int64_t, std::vector<std::string>> tokens_; // each user's tokens; only the last one is valid
     int logins_ = 0;
-    bool hasFirstLogin_ = false; // somebody who doesn't join has logged in during this run
+    bool hasFirstLogin_ = false; // true once a player has logged in during this run, other than with ./run --join
 };

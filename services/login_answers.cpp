@@ -21,8 +21,8 @@ bool GameService::IsSessionReplaced(int64_t id, int32_t sessionKey) const {
     return player != players_.end() && std::ranges::count(player->second.replacedKeys, sessionKey);
 }
 
-// Only one device at a time can play as a player: the one that logged in last. If a device has logged in again because
-// it lost its connection, the notification goes to the lost connection and isn't seen.
+// Disconnects the player's other devices, because only the one that logged in last can play. If a device has logged in
+// again because it lost its connection, the notification goes to the lost connection and isn't seen.
 void GameService::EndEarlierSessions(const Client& latest) {
     std::vector<HostId> earlier;
     for (auto& [host, client] : town_.clients)

@@ -68,7 +68,7 @@ static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& hos
             skipped = ParseSkippedTime(value());
         else if (name == "--update") {
             options.update = true;
-            faults.try_emplace("game_data.fwrs", Fault::Parse("slow:30")); // long enough for the download screen's game
+            faults.try_emplace("game_data.fwrs", Fault::Parse("slow:30")); // leaves time for the download screen's game
         } else if (name == "--fail") {
             std::string fault = value();
             size_t equals = fault.find('=');
@@ -96,7 +96,7 @@ int main(int argc, char** argv) try {
     auto service = Make(argc, argv, host);
     std::printf("%s %s\n", service->Url().c_str(), std::to_string(TownOfHost(*service, host)).c_str());
     std::fflush(stdout);
-    const DateTime start = LocalClock::Now(); // also advances while the machine sleeps, like the client's clock
+    const DateTime start = LocalClock::Now(); // this clock also advances while the machine sleeps, like the client's
     for (pollfd output{STDOUT_FILENO, 0, 0}; poll(&output, 1, service->IsIdle() ? 10 : 2) == 0;) {
         Time::unscaled = (LocalClock::Now() - start).Seconds();
         service->Pump();

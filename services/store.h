@@ -11,7 +11,7 @@
 // version of the game doesn't recognise are preserved.
 class Store {
 public:
-    using Key = std::pair<std::string, int64_t>;               // {"Orvo.TownBag", its owner}
+    using Key = std::pair<std::string, int64_t>;               // for example {"Orvo.TownBag", its owner}
     using Changes = std::map<Key, std::optional<std::string>>; // nullopt: removed
 
     // If `file` is empty, nothing is saved. A damaged file is renamed, with a warning, and the store begins empty.

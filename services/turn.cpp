@@ -181,7 +181,7 @@ void detail::FillFrom(Record& change, Ref<Record> thing) {
     for (const Field& field : change.type().Fields()) {
         const Field* source = thing->type().Find(field.name);
         for (const Field& other : thing->type().Fields())
-            if (!source && field.record && other.record == field.record) source = &other; // HelperInfo gets Helper
+            if (!source && field.record && other.record == field.record) source = &other; // like Helper for HelperInfo
         if (field.record == &thing->type())
             SetField(change, field, thing);
         else

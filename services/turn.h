@@ -16,7 +16,7 @@ struct Turn {
     };
     using Players = std::map<int64_t, Player>;
     struct Notice {
-        int64_t player, town; // one of them is 0. town: sent to everyone there but the acting player
+        int64_t player, town; // one is 0; sent to this player, or to everyone in this town but the acting player
         Ref<Record> message;
     };
     struct Task { // a later turn of the same player

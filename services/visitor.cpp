@@ -16,7 +16,7 @@ struct Place {
     float x, y;
 };
 constexpr Place platform{-14, -24};
-// All of them can be reached: they are along the street, across the square, and in front of what stands there.
+// Where visitors look around. They can reach all of these places, which are along the street and across the square.
 constexpr Place sights[] = {{-18, -20}, {-27, -20}, {-34, -20}, {-27, -12}, {-27, -2}, {-33, -2}, {-17, -1}, {-12, -1}};
 struct Way {
     int xMin, xMax, yMin, yMax;
@@ -243,7 +243,7 @@ void Visitor::WalkTo(Spot place) {
     place_ = place;
 }
 
-// Clients stop the visitor at this distance from the owner. Those that join later place the visitor here, too.
+// Returns where clients stop a visitor who walks up to the owner. Clients that join later place the visitor there, too.
 Visitor::Spot Visitor::SpotInFrontOfOwner() const {
     constexpr float apart = 1;
     float x = place_.x - ownersPlace_.x, y = place_.y - ownersPlace_.y, distance = std::hypot(x, y);

@@ -63,7 +63,8 @@ HttpResponse GameService::RespondToHttp(const HttpRequest& request) {
     return response;
 }
 
-// No app store has a help desk here, so the game shows no buttons for one. PersistentLogging keeps the client's log.
+// Returns the addresses of the servers, and some settings. HelpDeskEnabled lists the app stores that have a help desk.
+// With PersistentLogging, the client keeps its log.
 HttpResponse GameService::EntryMeta(const char* hubPath) const {
     std::string url = web_.Url();
     return Json(
@@ -84,7 +85,7 @@ static json Popups(const Fault& fault, const std::string& url, const char* text)
         {"system_popup_content", text}}});
 }
 
-// The token is in the URL, in the JSON body, or in the first field of a form with a file.
+// Returns the access token, which is in the URL, in the JSON body, or in the first field of a form with a file.
 static std::string TokenOf(const HttpRequest& request) {
     if (request.method == "GET") return request.Argument("access_token");
     if (json body = JsonUtil::Read(request.body); body.is_object()) return body.value("access_token", "");

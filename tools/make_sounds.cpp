@@ -34,7 +34,7 @@ namespace {
 constexpr char Soundfont[] = "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3"; // Debian's fluidr3mono-gm-soundfont
 constexpr int Rate = 44100;
 
-// Played by the soundfont: the numbers are General MIDI's.
+// An instrument of the soundfont. `program` is its General MIDI number.
 struct Instrument {
     int program;
     float seat = 0;      // from -1 (left) to 1 (right)
@@ -46,7 +46,7 @@ struct Instrument {
     int bank = 0;
 };
 // Below C7, the glockenspiel consists almost only of overtones. The clarinet's higher recordings are shrill, and the
-// vibraphone's begin with a knock.
+// vibraphone's begin with a knock, so both borrow lower ones.
 // Each note of the drums is a different drum: C2 is a bass drum, D2 a snare, A#5 a shaker.
 // clang-format off
 const std::map<std::string, Instrument> instruments{
@@ -70,7 +70,7 @@ const std::map<std::string, Instrument> instruments{
 };
 // clang-format on
 
-// Generated from sine waves or noise, for sounds that aren't musical instruments.
+// A sound that isn't a musical instrument's, generated from sine waves or noise.
 struct Noise {
     float attack, fade; // seconds; fade: until a third of the volume is left
     bool hisses = false;
@@ -91,7 +91,7 @@ template<auto Delete> struct Deleter {
 };
 template<class T, auto Delete> using Owned = std::unique_ptr<T, Deleter<Delete>>;
 
-// Plays the soundfont, in a small room.
+// Plays the soundfont's instruments, with the echo of a small room.
 class Synthesizer {
 public:
     Synthesizer() {
@@ -103,7 +103,7 @@ public:
         fluid_settings_setnum(settings_.get(), "synth.reverb.damp", 0.3);
         fluid_settings_setnum(settings_.get(), "synth.reverb.width", 1);
         fluid_settings_setnum(settings_.get(), "synth.reverb.level", 0.6);
-        static std::mutex turn; // the first one fills tables that all of them use
+        static std::mutex turn; // the first synthesizer fills tables that all of them use
         std::lock_guard lock(turn);
         synth_.reset(new_fluid_synth(settings_.get()));
         font_ = fluid_synth_sfload(synth_.get(), Soundfont, false);
@@ -119,7 +119,7 @@ public:
         fluid_synth_set_gen(get(), channel, GEN_VIBLFOFREQ, 1200 * std::log2(trembles / usually));
     }
 
-    // Returns the number with which fluid_synth_stop ends the note. `attenuation` is in decibels, `lower` in cents.
+    // Starts a note and returns its number for fluid_synth_stop. `attenuation` is in decibels, `lower` in cents.
     unsigned Start(int channel, const Instrument& instrument, int key, int force, float attenuation = 0,
         float lower = 0, bool isJoined = false) {
         Shape(channel, instrument, key, 0.5f, 0);
@@ -127,7 +127,7 @@ public:
         std::array<fluid_voice_t*, 256> sounding{};
         fluid_synth_get_voicelist(get(), sounding.data(), int(sounding.size()), -1);
         const auto end = std::ranges::find(sounding, nullptr);
-        unsigned note = 0; // the highest number
+        unsigned note = 0; // the new note has the highest number
         for (auto i = sounding.begin(); i < end; ++i) note = std::max(note, fluid_voice_get_id(*i));
         for (auto i = sounding.begin(); i < end; ++i) {
             if (fluid_voice_get_id(*i) != note) continue;
@@ -144,7 +144,7 @@ public:
         return note;
     }
 
-    // `swell` and `tremble` are from 0 to 1. A louder note is also brighter.
+    // Sets the channel's loudness (`swell`) and vibrato (`tremble`), from 0 to 1. Louder notes are also brighter.
     void Shape(int channel, const Instrument& instrument, int key, float swell, float tremble) {
         enum { Modulation = 1, Expression = 11 };
         fluid_synth_cc(get(), channel, Expression, int(100 + 24 * swell));
@@ -175,14 +175,15 @@ public:
         synth.Start(0, instrument, key, 80);
         std::vector<float> left(Rate * 4 / 5), right(left.size());
         fluid_synth_write_float(synth.get(), int(left.size()), left.data(), 0, 1, right.data(), 0, 1);
-        const auto middle = left.begin() + int(left.size() / 2); // bowed notes start softly
+        const auto middle = left.begin() + int(left.size() / 2); // the louder half counts: bowed notes start softly
         const float power = std::max(std::inner_product(left.begin(), middle, left.begin(), 0.f),
             std::inner_product(middle, left.end(), middle, 0.f));
         return known->second = {10 * std::log10(power / float(left.size() / 2)), CentsAbove(key, left)};
     }
 
 private:
-    // Turns the sound back at the key's frequency. What still turns after smoothing is the difference.
+    // Returns how many cents the sound is above the key. Shifts the key's frequency to 0, so that what remains is the
+    // difference.
     static float CentsAbove(int key, const std::vector<float>& sound) {
         const float turn = 2 * std::numbers::pi_v<float> * 440 * std::exp2(float(key - 69) / 12) / Rate;
         const std::complex<float> step = std::polar(1.f, -turn);
@@ -194,7 +195,7 @@ private:
             smoother += (smooth - smoother) * follow;
             difference += smoother * std::conj(before);
         }
-        constexpr float most = 50; // drums have no pitch
+        constexpr float most = 50; // limits the result for drums, which have no pitch
         return std::clamp(1200 * std::log2(1 + std::arg(difference) / turn), -most, most);
     }
 
@@ -204,9 +205,9 @@ private:
 struct Note {
     float start, length; // seconds
     int key;             // 60 is C4
-    int inChord;         // 0 is its first note
+    int inChord;         // the note's index in its chord
     bool isStrong;       // on every second beat
-    float phrase = 0;    // from 0 to 1, at which point of its phrase, which ends with a rest
+    float phrase = 0;    // where the note is in its phrase, from 0 to 1; a phrase ends with a rest
 };
 struct Voice {
     const Instrument* instrument = nullptr; // null: noise
@@ -217,13 +218,13 @@ struct Voice {
     float seconds = 0;
 };
 
-using Score = std::multimap<float, std::function<void()>>; // what to do, by seconds
+using Score = std::multimap<float, std::function<void()>>; // what to do after how many seconds
 
 class Tune {
 public:
     void Add(SettingsLine& line);                  // adds its voices
     std::vector<float> Play(KeyMeter& keys) const; // stereo: two values per frame
-    std::string Comment() const;                   // what the client should know: "varies=-5,0,2"
+    std::string Comment() const;                   // the file's comment for the client, such as "varies=-5,0,2"
 
 private:
     float StartOf(int part) const;
@@ -257,9 +258,9 @@ void Tune::Add(SettingsLine& line) {
         std::string text, word;
         line.Read(instrument, text);
         if (text.empty()) return;
-        int chord = 0; // how many notes the last one has
+        int chord = 0; // the number of notes in the last chord
         bool strong = true;
-        size_t phrase = 0; // its first note
+        size_t phrase = 0; // the index of its first note
         auto endPhrase = [&] {
             for (size_t i = phrase; i < voice.notes.size(); ++i) {
                 const float begin = voice.notes[phrase].start;
@@ -315,7 +316,7 @@ void Tune::PlayInstruments(KeyMeter& keys, std::vector<float>& out) const {
         fluid_synth_write_float(synth.get(), int(frame - done), at, 0, 2, at, 1, 2);
         done = frame;
     };
-    for (auto& [time, act] : score) { // notes that begin add their end
+    for (auto& [time, act] : score) { // a note that begins adds its end to the score
         playUntil(size_t(time * Rate));
         act();
     }

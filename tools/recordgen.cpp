@@ -28,7 +28,7 @@ struct Definition {
     bool isEnum;
     std::vector<std::pair<string, int>> values; // of an enumeration
     std::vector<Field> fields;                  // of a structure
-    string members;                             // its other members in C++
+    string members;                             // other members of a structure, as C++ code
 
     // Blueprint.Farm in the schema: Orvo.Blueprint.Farm at run time, ::Orvo::Blueprint::Farm in C++
     string Full() const { return name.starts_with("CData.") ? name : "Orvo." + name; }

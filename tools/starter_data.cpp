@@ -126,7 +126,7 @@ void Make(const fs::path& sources, const fs::path& assets, const fs::path& folde
     MakeFilledTables(sources, content / tables);
     for (auto& [language, own] : ReadTextTable(assets / "texts/game")) {
         MakeUIStrings(own, content / tables / language);
-        MakeTips(own, content / pictures / "Tip"); // the same number in each language
+        MakeTips(own, content / pictures / "Tip"); // writes the same file for each language
     }
     MakeMaps(assets / "maps", content / data / "Maps");
     for (auto& file : FilesBelow(sources)) try {
@@ -141,9 +141,10 @@ void Make(const fs::path& sources, const fs::path& assets, const fs::path& folde
     WriteFile(content / data / "News.txt", "The second version.\n");
     PackAll(content, folder / "update/A3", "v2");
     fs::remove_all(content);
-    std::error_code unsupported; // by some file systems
+    std::error_code unsupported;          // by some file systems
     for (auto& file : FilesBelow(folder)) // so that other users can play in the same folder
-        fs::permissions(folder / file, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add, unsupported);
+        fs::permissions(
+            folder / file, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add, unsupported);
 }
 }
 

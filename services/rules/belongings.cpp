@@ -113,7 +113,7 @@ int16_t TotalOfGoods(auto shelf) {
     return int16_t(total);
 }
 
-// `total` is the TypeCount of the silo or the barn.
+// Adds `delta` pieces to the silo or the barn, whose TypeCount is `total`, and reports the change.
 template<class Change> void ChangeStore(auto shelf, int16_t& total, int ref, int delta) {
     int held = shelf.Change(ref, delta,
         {{"UnderflowMaterial", "UnderflowStuff", "UnderflowStorage", "UnderflowStorageItem", "UnderflowSupplyItem",
@@ -137,7 +137,7 @@ void ChangeGoods(int ref, int delta) {
     ChangeGoodsEvenIfFull(ref, delta);
 }
 
-// Collections count everything that the player has ever owned.
+// Adds the item to `everOwned`, because collections count everything that the player has ever owned.
 template<class Change> void NoteAsOwned(List<int32_t> everOwned, int ref) {
     if (std::ranges::count(everOwned, ref)) return;
     everOwned.push_back(ref);
@@ -225,7 +225,7 @@ void Spend(int stuffRef, int count) { Spend(Stock::Stuff, stuffRef, count); }
 
 void Gain(Ref<RewardItem> item, Stock stock) try {
     if (item) Gain(stock, item->ItemRef, item->Count);
-} catch (const UnknownItem&) {} // an update has removed what an old letter contains
+} catch (const UnknownItem&) {} // old mail may contain an item that an update has removed
 
 void Spend(Ref<MaterialItem> item, Stock stock) {
     if (item) Spend(stock, item->ItemRef, item->Count);

@@ -8,7 +8,7 @@ enum Money { Coin, Crystal, Heart };
 void Pay(Money money, int amount);
 void Earn(Money money, int amount);
 
-// Items, counted by the ID of their row. Goods are in the barn or the silo, clothes in the bag for their socket.
+// The kinds of items that players own. Goods are in the barn or the silo, clothes in the bag for their socket.
 enum class Stock { Stuff, Ticket, Furniture, Artifact, Specialty, Equipment };
 int OwnedCount(Stock stock, int ref);
 void Gain(Stock stock, int ref, int count); // refuses if the store is full, unless the response has no result for that

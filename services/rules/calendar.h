@@ -15,7 +15,7 @@ inline constexpr int NewTownAgeInDays = 1; // days from a town's TownCreatedAt t
 // over to the next round.
 struct Round {
     int64_t no;     // 0: the round whose dates are in the row
-    TimeSpan shift; // added to a date in the row, gives the date in this round
+    TimeSpan shift; // add this to a date in the row to get the date in this round
     DateTime startAt, endAt;
 };
 Round CurrentOrNextRound(DateTime startAt, DateTime endAt, int cycleInDays);

@@ -20,7 +20,7 @@ static bool IsCollected(const Record& thing) {
     return gift && gift->State == FriendGiftState::Collected;
 }
 
-// Checks objects of every kind. Each kind has a list in the town, and each object has a Pos.
+// Returns true if an object of any kind is there. Each kind has a list in the town, and each object has a Pos.
 static bool IsOccupied(const GridCell& cell) {
     auto liesThere = [&](const Record& thing) {
         if (IsCollected(thing)) return false;

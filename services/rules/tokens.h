@@ -4,7 +4,7 @@
 #include "services/rules/rule.h"
 
 namespace Rules {
-// A view of two stored fields. It doesn't report changes, because each response returns these counts in its own way.
+// The tokens are stored in two fields. Changes aren't reported here, because each response does that in its own way.
 struct RefillingTokens {
     int16_t& count;
     DateTime& updatedAt; // the next token is added one period later

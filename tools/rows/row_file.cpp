@@ -103,7 +103,7 @@ private:
     std::vector<std::string> columns_;
     Fields common_;
     std::map<std::string, WrittenRow::Translations> commonTexts_;
-    bool hasRow_ = false; // since the table began
+    bool hasRow_ = false; // whether the current table has a row yet
 };
 }
 

@@ -23,8 +23,8 @@
 struct WrittenRow {
     using Translations = std::vector<std::string>; // in the order of TextLanguages
 
-    std::string place; // "goods.rows:12"
-    std::string table; // "Stuff"
+    std::string place; // such as "goods.rows:12"
+    std::string table; // such as "Stuff"
     std::string key;
     bool isAddition = false; // adds fields to the row with this key
     std::map<std::string, std::string> fields;

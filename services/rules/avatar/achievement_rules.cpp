@@ -38,7 +38,7 @@ ON(Deed) {
     }
 }
 
-// The count isn't reset for the next step.
+// Gives the reward for a step, and begins the next one with the same count.
 RULE(AchievementRewardCollect) {
     auto achievement = Need(
         Find(Me().AchievementList, &Achievement::GroupRef, req.GroupRef), AchievementResult::BadAchievementGroupRef);

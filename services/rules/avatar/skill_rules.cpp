@@ -32,7 +32,7 @@ TimeSpan TimeWithSkill(SkillType skill, TimeSpan time) {
 void AddProductionExp(SkillType type, int stuffRef, int pieces) {
     auto row = RowOfMySkill(type);
     int plainExp = Row<Blueprint::Stuff>(stuffRef)->Exp;
-    float factor = float(row->ExpBoostPml) / perMille + 1; // rounded as in the client, which shows it beforehand
+    float factor = float(row->ExpBoostPml) / perMille + 1; // a float, so that the result equals what the client shows
     AddExp(pieces * int(std::ceil(factor * float(plainExp))));
 
     auto skill = MySkill(type);

@@ -18,7 +18,7 @@ static void PassTutorialsUpTo(int level) {
 
 void FinishTutorials() { PassTutorialsUpTo(int(Table<Blueprint::UserLevel>().size())); }
 
-// The tutorial about boats gives its rewards at the end, because a boat brings them.
+// Returns true for the tutorial about boats, because a boat brings its rewards. The others give them at the start.
 static bool HasRewardsAtEnd(const Blueprint::Tutorial& row) { return row.Name == "Boat"; }
 
 RULE(TutorialSave) {

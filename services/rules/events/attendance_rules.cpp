@@ -11,7 +11,7 @@ namespace Rules {
 namespace {
 int DaysSince(DateTime then) { return int(DayNo() - DayNo(then)); }
 
-// The days of a calendar are collected in order. If the player misses a date, the calendar just takes longer.
+// Lets the player collect the next day of the calendar. A missed date only makes the calendar take longer.
 template<class Mine> void OpenNextDay(Mine& mine, size_t dayCount) {
     if (mine.LastAttendDayNo < int(dayCount)) mine.CanAttendDayNo = int16_t(mine.LastAttendDayNo + 1);
 }
@@ -82,7 +82,7 @@ void OpenDayOfFestival() {
     OpenNextDay(*me.AvatarAttendanceEvent, me.AttendanceEvent->DayList.size());
 }
 
-// This calendar begins when a player returns after a long time, and belongs only to that player.
+// Begins the calendar of a player who returns after a long time. It belongs only to that player.
 void BeginComeback() {
     constexpr int LastsDays = 10;
     auto& me = Me();

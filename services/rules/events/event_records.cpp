@@ -56,7 +56,7 @@ static bool LearnsOfMailLater(int64_t player) {
 
 // Adds the rewards to the previous mail of this kind if it is still in the mailbox, so a player who collects nothing
 // for weeks finds only one entry. Goods are mailed separately if the barn might not have room for all of them at once,
-// or if the player doesn't know of the new ones yet: their barn may have room only for those in the old mail.
+// or if the player's client would still show the old content of the mail, because the barn may have room only for that.
 void MailUncollected(Ref<Mail> gift, int64_t player) {
     constexpr int leftBehind = 3; // the row in the Mail table
     constexpr int mostGoods = 50;

@@ -20,8 +20,8 @@ static Ref<DailyMission> NewMissions() {
     return missions;
 }
 
-// Mails the rewards of missions completed by midnight but not collected, without their experience. Like the screen,
-// this doesn't check the player's level, because a mission's level requirement may have been raised since.
+// Mails the rewards, except experience, of missions that the player completed but didn't collect by midnight. Like the
+// screen, this doesn't check the player's level, because a mission's level requirement may have been raised since.
 static void SendUncollected(const DailyMission& missions) {
     std::vector<Ref<Record>> earned;
     int points = missions.MissionPoint;
@@ -43,7 +43,7 @@ static void RenewIfExpired() {
     AnnounceDeed(Blueprint::DailyMissionAction::Login);
 }
 
-// Clients may send this twice.
+// Clients may send this request twice, so the second one isn't refused.
 RULE(DailyMissionAdd) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::MissionCenter);

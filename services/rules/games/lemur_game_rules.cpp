@@ -91,7 +91,7 @@ static void ScatterGems(LemurGame& game) {
 }
 
 static void Start(Ref<LemurGame> game) {
-    if (AddNeighbours(*game)) TellTown(Make<LemurGameChangeAdd>(game)); // a guest hasn't taken the free place
+    if (AddNeighbours(*game)) TellTown(Make<LemurGameChangeAdd>(game)); // neighbours return to places that stayed free
     game->PlayStartAt = Now() + Seconds(Constant(LemurPrepareSec));
     game->PlayEndAt = game->PlayStartAt + Seconds(Constant(LemurPlaySec));
     game->RewardStartAt = game->PlayEndAt + Seconds(Constant(LemurResultWaitSec));

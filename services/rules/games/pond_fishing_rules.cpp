@@ -71,7 +71,7 @@ static bool HasLevelForContests(int64_t player) {
     return FindStored<AvatarBag>(player)->AvatarLevel->Level >= permit->Level;
 }
 
-// Rivals leave a place free for each connected player who could come and join.
+// Returns a new contest. Its rivals leave a place free for each connected player who could come and join.
 static Ref<PondFishingContest> NewContest(int64_t owner) {
     const auto guests = std::ranges::count_if(
         ConnectedPlayers(), [=](int64_t id) { return id != owner && !IsSimulated(id) && HasLevelForContests(id); });
@@ -109,7 +109,8 @@ static void RankAnglers(Ref<PondFishingContest> contest, Telling tell) {
     }
 }
 
-// A rival catches the same fish at the same moments, no matter who requests them. Clients are notified of new catches.
+// Returns the rival's best catches so far. The dice depend only on the contest and the rival, so that later calls draw
+// the same catches again.
 static std::vector<Catch> BestCatches(const Rival& rival, Ref<PondFishingContest> contest) {
     DateTime begunAt = contest->WillCloseAt - Minutes(Constant(PondFishingPlayTimeMinute));
     double fished = (std::min(Now(), contest->WillCloseAt) - begunAt).Seconds();
@@ -140,7 +141,7 @@ static bool AwaitsPrize(Ref<PondFishingPlayer> player) {
     return !player->Rewarded && player->GetTotalWeight() > 0 && !IsRival(player->PlayerId());
 }
 
-// A neighbour's next contest starts once this one is over, and its guests have collected their prizes or missed them.
+// Returns the neighbour's contest. Starts a new one once the old one is over, and no guest has a prize left to collect.
 static Ref<PondFishingContest> ContestOfNeighbour(int64_t neighbour) { // null: the neighbour's level is too low
     if (!HasLevelForContests(neighbour)) return nullptr;
     auto& contest = FindStored<TownBag>(neighbour)->PondFishingContest;

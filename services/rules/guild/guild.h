@@ -45,7 +45,7 @@ template<class Shown> void FillInGuild(int64_t player, Shown& shown) {
     shown.Emblem = guild->Emblem;
 }
 
-// Listeners do what the simulated members would have done since the last time.
+// Time has passed in the guild. Listeners do what its simulated members would have done meanwhile.
 struct MembersCatchUp {
     Guild& guild;
     DateTime since;                          // the start of the span, which ends at Now()

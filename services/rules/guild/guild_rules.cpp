@@ -336,7 +336,7 @@ static bool IsTalkingWithPlayer(const Guild& guild) {
     });
 }
 
-// Simulated members don't interrupt players who are talking with each other.
+// Lets a simulated member answer the player, unless players are talking with each other.
 static void ReplyAsSimulatedMember(const Guild& guild) {
     auto dice = DiceOf(MyId(), Now());
     std::vector<int64_t> mates;
@@ -379,7 +379,7 @@ static void AcceptApplicants(Guild& guild) {
     for (auto& member : guild.MemberList)
         if (member->MemberState == GuildMemberState::JoinPending && member->JoinAt + thinkingTime <= Now() &&
             HasRoom(guild) && PreviewOf(member->MemberId)->LevelPoint >= guild.JoinLevel)
-            Accept(guild, *member, /*officer=*/0); // an officer's own client would ignore the notification
+            Accept(guild, *member, /*officer=*/0); // 0, because an officer's own client would ignore the notification
 }
 
 // Simulated players without a guild apply, one after another, to a guild founded by a player.
@@ -416,7 +416,7 @@ static void LetMembersCatchUp(Guild& guild) {
     if (!goods.AvatarGuildSupport)
         goods.AvatarGuildSupport =
             Make<AvatarGuildSupport>(isFoundedByPlayer ? guild.MemberList[0]->JoinAt : present - step);
-    DateTime& caughtUpAt = goods.AvatarGuildSupport->AddResetAt; // used here for the whole guild, not for a member
+    DateTime& caughtUpAt = goods.AvatarGuildSupport->AddResetAt; // this field has no other use in a guild's record
     if (caughtUpAt >= present) return;
     MembersCatchUp span{guild, caughtUpAt, {}};
     if (isFoundedByPlayer) Apply(span); // before `since` is limited, so that older applications aren't left out

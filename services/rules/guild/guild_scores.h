@@ -3,7 +3,7 @@
 #include "services/rules/calendar.h"
 
 namespace Rules {
-constexpr int64_t AllWeeks = 0; // in place of a week's number
+constexpr int64_t AllWeeks = 0; // instead of a week's number: the total of all weeks
 
 void AddGuildScore(int64_t guild, Blueprint::GuildRankingCategory category, int points);
 // Includes the points of simulated members, and never decreases within a week. The last two weeks are kept.

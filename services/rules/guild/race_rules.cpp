@@ -95,7 +95,7 @@ Ref<GuildRace> UpdateCurrentRace(const Guild& guild) { return UpdateRace(guild, 
 // relegated.
 static List<Ref<RewardItem>> TicketsFor(const RaceResult& result) {
     if (!result.promotion || result.move == GuildRaceUpDown::Down) return New<List<Ref<RewardItem>>>();
-    bool isAmongBest = result.rank > 0 && result.rank <= result.promotion->UpMax; // even in the highest league
+    bool isAmongBest = result.rank > 0 && result.rank <= result.promotion->UpMax; // also applies in the highest league
     return isAmongBest ? result.promotion->UpRewardTicket : result.promotion->StayRewardTicket;
 }
 

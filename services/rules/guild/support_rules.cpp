@@ -110,7 +110,7 @@ static int StoredIn(const Guild& guild, int itemRef) {
     return item ? item->Count : 0;
 }
 
-// Each member has their own log, which doesn't show what happened before they joined.
+// Adds a line to the storage log of each member. A log doesn't show what happened before its member joined.
 static void Note(Guild& guild, int64_t who, int itemRef, int count, DateTime at) {
     for (auto& member : JoinedMembers(guild)) {
         if (IsSimulated(member->MemberId)) continue;

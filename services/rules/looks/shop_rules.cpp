@@ -78,8 +78,8 @@ static bool IsOneEnough(int furnitureRef) {
 }
 
 // Returns the next item after `last`. Prefers items that aren't on another stand of this shop, then those that haven't
-// just been replaced, and then those that the owner has never owned. Of all furniture, only coverings count as owned,
-// including those that the house came with.
+// just been replaced, and then those that the owner has never owned. Of all furniture, only wallpapers, floors and
+// partitions count as owned, including those that the house came with.
 static int NextItemForStand(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
     auto owner = FindStored<AvatarBag>(TownId());
     auto house = OrNew(Row<Blueprint::House>(Town().House->HouseRef));

@@ -46,7 +46,7 @@ static WantedGoods TermsOf(int slot) {
     auto kind = &Blueprint::Stuff::BoardOrder;
     WantedGoods terms{kind, row->MaxItemQty, row->ValueMin, row->ValueMax, row->InvenCheckPml};
     if (slot == SpecialSlot) terms = {kind, row->SpMaxItemQty, row->SpValueMin, row->SpValueMax, row->SpInvenCheckPml};
-    // A quarter of the orders are for one new product, however often NewOrder draws the goods.
+    // A quarter of the orders are for one new product. This is decided once, even if NewOrder picks the goods again.
     if (Random::Range(0, 4) == 0) {
         terms.prefersNew = true;
         terms.maxKinds = 1;

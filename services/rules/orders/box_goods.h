@@ -33,8 +33,8 @@ inline RefillingTokens NeighboursBoxes() {
     auto& tokens = StoredOrNew<AvatarToken>(MyId());
     return {tokens.TokenCount, tokens.TokenLastUpdateAt, most, Hours(1)};
 }
-// Neighbours ask for help only if the player has enough tokens for a raft and all boats. So a box is refused later only if
-// they have asked another player who is also there.
+// Returns true if the player has enough tokens to fill one box of the raft and one of each boat. Only then do
+// neighbours ask for help. A box can still be refused if they have asked another player who is also there.
 inline bool DoNeighboursAsk() {
     RefillingTokens tokens = NeighboursBoxes();
     tokens.Refill();

@@ -24,7 +24,7 @@ constexpr int Lines = 3, NumbersPerLine = 10; // the boxes of line 2 are 21, 22 
 
 static Ref<Blueprint::RaftOrder> TermsOf(const Raft& raft) {
     auto row = Row<Blueprint::RaftOrder>(raft.RaftOrderRef);
-    return row ? row : TermsForLevel<Blueprint::RaftOrder>(); // an update has removed the row
+    return row ? row : TermsForLevel<Blueprint::RaftOrder>(); // null: an update has removed the row
 }
 
 // Returns the terms for the next raft. If there are several rows for the player's level, they take turns. Once nobody

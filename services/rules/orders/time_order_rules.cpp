@@ -36,8 +36,8 @@ static Ref<Blueprint::TimeOrder> RandomOtherRow(int lastRef) { // null: there is
     return rows.empty() ? nullptr : rows.at(size_t(Random::Range(0, int(rows.size()))));
 }
 
-// Returns the next row of the same character, or null if there is no other. The rows take turns, so that nobody pays
-// for a reward that they have just rejected while there are others.
+// Returns the next row of the same character, or null if there is no other. The rows take turns, otherwise players
+// could pay to switch the order, and get one that they have just rejected.
 static Ref<Blueprint::TimeOrder> NextRowOfSameNpc(int ref) {
     Ref<Blueprint::TimeOrder> first, next;
     for (auto [id, row] : Table<Blueprint::TimeOrder>()) {

@@ -19,18 +19,18 @@ const Person* FindSimulatedPlayer(int64_t id); // null: a real player, or there 
 inline bool IsSimulated(int64_t player) { return FindSimulatedPlayer(player); }
 constexpr int PersonNumber(int64_t person) { return int(person / 10000); } // from 1, in the order of SimulatedPlayers()
 
-// Returns what players see of this player: from the bag, or from SimulatedPlayers() if there is none. Doesn't create
-// their town.
+// Returns what players see of this player: from their AvatarBag, or from SimulatedPlayers() if there is none.
+// Doesn't create their town.
 Ref<AvatarBaseInfo> InfoOf(int64_t player);
 Ref<AvatarPreview> PreviewOf(int64_t player); // null: there is no such player
 Ref<AvatarOutfit> OutfitOf(const Person& person);
 Ref<AvatarHead> HeadOf(const Person& person);   // a portrait of the person
-constexpr char ShardName[] = "Server 1 | 一区"; // where all towns are
+constexpr char ShardName[] = "Server 1 | 一区"; // the server that all towns are on
 std::string GreetingOf(int64_t player);         // simulated players greet in the language of MyId()
 int FameRefOf(int points);
 bool IsNameTaken(const std::string& name); // by another player
 
 // Translates the names of simulated players in the message into the language of MyId(). They are saved in the language
-// of the player who was there first. The service does this with everything that it sends, so rules don't have to.
+// of whoever was playing at the time. The service does this with everything that it sends, so rules don't have to.
 void TranslateSimulatedNames(Record& message);
 }

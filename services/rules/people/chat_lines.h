@@ -5,7 +5,7 @@
 #include <string>
 
 namespace ChatLines {
-const char* PickLine(std::span<const char* const> lines, std::mt19937& dice); // never one of the last few lines
+const char* PickLine(std::span<const char* const> lines, std::mt19937& dice); // never a line that was picked recently
 std::string InsertName(std::string line, const std::string& name);            // replaces {0} with the name
 
 inline constexpr const char* smalltalk[] = {

@@ -181,7 +181,7 @@ static Ref<FriendRecommendation> RecommendationOf(int64_t player) {
 RULE(FriendRecommendationList) {
     constexpr size_t near = 20;
     const int shown = Constant(FriendRecommendationPaperItemCount);
-    std::vector<std::pair<int, int64_t>> strangers; // by how far their level is from the player's
+    std::vector<std::pair<int, int64_t>> strangers; // how far their level is from the player's, and their ID
     auto consider = [&](int64_t player) {
         if (player == MyId() || IsFriend(MyId(), player) || HasBlocked(MyId(), player)) return;
         strangers.emplace_back(std::abs(PreviewOf(player)->LevelPoint - MyLevel()), player);

@@ -9,7 +9,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-int NewThingNo(); // unique among all four kinds in all towns; never used again
+int NewThingNo(); // the number for a letter, a parcel, roses or a gift; never used twice, in any town
 
 AvatarBag& Owner();              // the owner of Town()
 void NeedToBeGuest(int townRef); // refuses unless Me() is in another's town with that area, and isn't blocked
@@ -26,7 +26,7 @@ void NeedBelowLimit(
         throw Refusal{{"OverflowTownLetter", "OverflowTownPackage", "OverflowTownFriendGift", "OverflowPosyCountMax"}};
 }
 
-// These put a thing into Town(), and show it to everybody there. The caller takes the payment.
+// The Leave functions put a thing into Town(), and show it to everybody there. The caller takes the payment.
 struct LeftAt {
     int townRef;
     Ref<GrPos> pos;

@@ -20,7 +20,7 @@
 namespace Rules {
 namespace {
 constexpr Person beginner{0, "Farmer | 农场主", "My Town | 我的小镇", "", 2, 1, 0, 0};
-// Clients know everything else about Zodu.
+// The owner of the NPC town. Clients know everything else about Zodu.
 constexpr Person npcOwner{NpcTownId, "Zodu | 佐杜", "Zodu's Town | 佐杜的小镇", "", 2, 1, 0, 0};
 
 // Creates the records that functions such as Gain need, so that all listeners can call them.
@@ -115,8 +115,8 @@ template<class R, class T> static void ReplaceRemovedGoods(List<Ref<T>> things, 
         if (int32_t& ref = (*thing).*goods; ref && !Row<R>(ref)) ref = wheat;
 }
 
-// Clients leave out whatever has no row, and show it again if the row returns. So this changes only what would block the
-// player in the meantime.
+// Changes what would block the player because its row is missing. Clients leave out everything else that has no row,
+// and show it again if the row returns.
 static void AdaptToRemovedRows() {
     using Blueprint::Stuff;
     auto& town = Town();

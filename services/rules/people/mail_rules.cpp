@@ -117,8 +117,8 @@ ON(GrownPlayer) {
 
 // ---- weekly notices
 
-// The codes are defined in setting_rules.cpp. Players who have redeemed a notice's code see another notice in its
-// place, the one half a round later.
+// A different notice each week. `code` is a gift code from setting_rules.cpp: players who have redeemed it see another
+// notice instead, the one half a round later.
 static constexpr struct {
     const char *title, *message, *code = nullptr;
 } notices[] = {

@@ -16,7 +16,7 @@ std::vector<int64_t> ConnectedPlayers(); // including simulated players on a vis
 // doesn't affect the others. A listener must not change records if nothing is due, because each change writes the file.
 struct Meanwhile {};
 
-// Me() has left that town, perhaps for another one, or has lost the connection. A lost connection is noticed up to 30
+// Me() has left `town`, perhaps for another one, or has lost the connection. A lost connection is noticed up to 30
 // seconds later, or never if the service is stopped first. So Arrival must do the same cleanup.
 struct Departure {
     int64_t town;

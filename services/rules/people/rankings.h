@@ -5,7 +5,7 @@
 namespace Rules {
 void AddScore(int64_t player, Blueprint::RankingCategory category, int points); // adds to today's and all-time scores
 
-constexpr int64_t AllTime = 0;       // in place of a day's number
+constexpr int64_t AllTime = 0;       // instead of a day's number: the total of all days
 constexpr int64_t DaysToCollect = 7; // how long a day's scores are stored, and its prizes can be collected
 int64_t ScoreOf(int64_t player, Blueprint::RankingCategory category, int64_t dayNo = DayNo());
 

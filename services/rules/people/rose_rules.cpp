@@ -55,7 +55,7 @@ RULE(PosyItemCollect) {
     Remove(MyTown().PosyList, posy);
     DeleteStored<PosyDetail>(posy->PosyNo);
     TellTown(From<PosyChangeRemove>(posy));
-    // Without coins, because two players could give each other the same pink roses again and again.
+    // The thanks contain no coins, because two players could give each other the same pink roses again and again.
     if (!HasBlocked(MyId(), detail->SenderId)) SendMail(detail->SenderId, ForRoses.mail, Make<SocialMail>());
     AnnounceDeed(Blueprint::DailyMissionAction::PosyItemCollect);
 }

@@ -275,7 +275,7 @@ RULE(FactoryRemove) { // also removes everything in it
     TellTown(From<FactoryChangeRemove>(factory));
 }
 
-// Returns true if the player has never built so many factories. One that replaces a removed one isn't a new achievement.
+// Returns true if the player has more factories than ever before. Replacing a removed one isn't a new achievement.
 static bool HasMoreFactoriesThanEver() {
     auto row = RowWith(&Blueprint::Achievement::AchievementAction, Blueprint::AchievementAction::FactoryComplete);
     auto most = Find(Me().AchievementList, &Achievement::GroupRef, row->GroupID)->Value;
@@ -358,7 +358,7 @@ ON(Renewal) {                            // gives idle factories something to ma
         Enqueue(
             factory, RowWith(&Blueprint::FactoryRecipe::Factory, factory->FactoryRef)->ID, Minutes(longerThanAVisit));
     }
-    if (TownId() == Neighbours[1] && Town().FactorySkinList.empty()) { // Oskar's letters are about his mill
+    if (TownId() == Neighbours[1] && Town().FactorySkinList.empty()) { // Oskar, whose letters are about his mill
         auto windmill = RowWith(&Blueprint::FactorySkin::Name, "FeedWindmill");
         Add(Town().FactorySkinList, Make<FactorySkin>(windmill->ID, /*apply=*/true));
     }

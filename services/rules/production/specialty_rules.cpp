@@ -208,7 +208,7 @@ RULE(SpecialtyMakerHanderConfirmAll) {
 
 // ---- what towns have
 
-// Returns true if the player has such a maker in the town, in store or in the mail.
+// Returns true if the player has a maker of this group in the town, in store or in the mail.
 static bool OwnsMakerOfGroup(int groupID) {
     auto isOfGroup = [&](int ref) { return OrNew(Row<Blueprint::Specialty>(ref))->GroupID == groupID; };
     for (auto [id, row] : Table<Blueprint::Specialty>())

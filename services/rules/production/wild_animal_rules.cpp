@@ -5,7 +5,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-constexpr int AnimalNoStep = 100; // the successor's number is higher by this, so that RowForAnimal returns the next row
+constexpr int AnimalNoStep = 100; // the next animal's number is higher by this, so RowForAnimal returns the next row
 
 // Returns the row for this animal. The rows of each kind of animal take turns.
 template<class R> static Ref<R> RowForAnimal(const Animal& animal) {

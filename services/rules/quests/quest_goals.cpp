@@ -21,7 +21,7 @@ static int CountLivestock(const TownBag& town, int wanted) {
     return count;
 }
 
-// Returns nullopt if the goal counts what the player does, not what they own.
+// Returns how many of the wanted things the player owns. Nullopt: the goal counts what the player does instead.
 static std::optional<int> OwnedFor(const QuestGoal& goal) {
     using Act = Blueprint::MainQuestActionType;
     auto& town = *FindStored<TownBag>(MyId());

@@ -15,16 +15,16 @@ static bool IsOpen(const Blueprint::TermQuest& row) {
     return row.minLevel <= MyLevel() && HasClosedMainQuest(row.MainQuestID);
 }
 
-// The reward of a completed stage can still be collected when the time is up.
+// Returns true if the time is up. A completed stage doesn't run out, so that its reward can still be collected.
 static bool HasRunOut(const TermQuest& quest) {
     return quest.ExpireAt < Now() && quest.StageState == TermQuestStageState::Playing;
 }
 
-static DateTime& OfferedAt(int questRef) { // the first time; DateTime(): it is new to the player
+static DateTime& OfferedAt(int questRef) { // when the quest was first offered; DateTime(): never
     return StoredMoment("TermQuest" + std::to_string(questRef));
 }
 
-static DateTime& RoundBeganAt() { return StoredMoment("TermQuestRound"); } // DateTime(): nothing has been repeated yet
+static DateTime& RoundBeganAt() { return StoredMoment("TermQuestRound"); } // DateTime(): no quest has been repeated yet
 
 static void OfferTermQuest(Ref<Blueprint::TermQuest> row) {
     if (!row || !IsOpen(*row)) return;

@@ -30,7 +30,7 @@ static void OfferPackages() {
     }
 }
 
-// A card that still pays keeps its round, even if the next one has begun.
+// Keeps the last offer until it ends, even if the next round has begun, because its daily card may still pay.
 static void OfferDailyCrystals() {
     for (auto [id, row] : Table<Blueprint::PeriodItemEvent>()) {
         auto round = CurrentOrNextRound(*row);

@@ -57,7 +57,7 @@ static void FillBoard(Gacha& board, std::mt19937& dice) {
     }
 }
 
-// Returns true until the player can invite El. Until then, the first draws of each board give tickets for her.
+// Returns true until the player can invite the dweller El. Until then, each board's first draws give tickets for her.
 static bool NeedsTicketsForEl() {
     auto elsRow = RowWith(&Blueprint::Dweller::TicketID, elTicket);
     auto& info = FindStored<TownBag>(MyId())->DwellerInfo;
@@ -79,7 +79,7 @@ static Ref<Gacha> NewBoard() {
     return board;
 }
 
-ON(Arrival) { // the board exists from the first day on, because it says when its first ticket is due
+ON(Arrival) { // the board exists from the first day on, because it stores when the next free ticket is due
     if (TownId() == MyId() && !IsSimulated(MyId()) && !Me().Gacha) Me().Gacha = NewBoard();
 }
 

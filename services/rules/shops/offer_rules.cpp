@@ -10,7 +10,7 @@
 namespace Rules {
 using Blueprint::SaleItemCategory;
 
-// ---- for the game's own money
+// ---- sales for the game's own money
 
 void BuyForGameMoney(int saleItemRef, SaleItemCategory category) {
     auto item = Row<Blueprint::SaleItem>(saleItemRef);
@@ -98,14 +98,14 @@ static void OfferSharedStock() {
 }
 
 ON(Arrival) {
-    DateTime aWeekAgo = Now() - Days(7); // after that, an offer can be made again
+    DateTime aWeekAgo = Now() - Days(7); // a week after it expired, an offer can be made again
     erase_if(Me().AvatarChanceShopList, [&](auto& offer) { return offer->ExpireAt < aWeekAgo; });
     if (Me().AvatarChanceShopList.empty()) Me().ChanceShopBuyCount = 0;
     StartFlashOffers();
     OfferSharedStock();
 }
 
-// Also reports what the others buy while the player is watching.
+// Reports what other players seem to buy while this player is watching.
 ON(Meanwhile) {
     for (auto& sale : Me().LimitedItemEventList) {
         int sold = SoldToOthers(*sale) + PurchasesOf(sale->LimitedItemEventRef)->BuyCount;

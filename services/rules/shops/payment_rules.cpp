@@ -11,7 +11,7 @@ namespace Rules {
 namespace {
 enum class State { Open, Paid, Closed, Delivered };
 
-constexpr PaymentErrors states[] = { // how the record of an order stores its State
+constexpr PaymentErrors states[] = { // the value for each State in an order's record
     PaymentErrors::PaymentPending, PaymentErrors::Success, PaymentErrors::PaymentFailed, PaymentErrors::Unknown};
 
 using Order = GetPendingPaymentAck;

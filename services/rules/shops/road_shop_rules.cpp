@@ -96,10 +96,10 @@ RULE(RoadShopItemTradeSell) {
     TellTown(Make<RoadShopChangeItemAdd>(offer));
 }
 
-// ---- taking back, and collecting
+// ---- taking offers back, and collecting what buyers paid
 
-// Returns when the slot was last emptied. A purchase names only the slot, so right afterwards it may be for
-// the old goods.
+// Returns when the slot was last emptied. A purchase names only the slot, so one that comes right afterwards may be
+// meant for the old goods.
 static DateTime& ClearedAt(int slotNo) { return StoredMoment("StallCleared" + std::to_string(slotNo), TownId()); }
 
 static void Clear(Ref<RoadShopItem> offer) {
@@ -178,7 +178,7 @@ RULE(RoadShopItemTradeBuy) {
     AnnounceDeed(Blueprint::DailyMissionAction::RoadShopTrade);
 }
 
-// ---- adverts, slots and the notice
+// ---- the stall's adverts, slots and notice
 
 // There is no change that only reports the advert mark, so for guests the goods are removed and added again with it.
 static void ShowMarkToGuests(Ref<RoadShopItem> offer) {

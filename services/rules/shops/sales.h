@@ -18,6 +18,6 @@ struct SaleMade {
 void BuyForGameMoney(int saleItemRef, Blueprint::SaleItemCategory category);
 
 // ---- orders for real money
-void MarkPaid(const std::string& transactionId); // the payment provider has received the money, whoever paid
+void MarkPaid(const std::string& transactionId); // call this once the payment provider has the money, whoever paid
 Ref<GetPendingPaymentAck> FirstOrderToCollect(); // the player's first paid one; null: none
 }

@@ -40,7 +40,7 @@ static void SellTo(Ref<AvatarBaseInfo> buyer, Ref<RoadShopItem> offer) { // `buy
     NotifyTown(From<RoadShopChangeItemSellingState>(offer));
 }
 
-static void Sell(Ref<RoadShopItem> offer) { // the buyer is a simulated player if it is advertised, otherwise an NPC
+static void Sell(Ref<RoadShopItem> offer) { // the buyer of an advertised offer is a simulated player, otherwise an NPC
     auto dice = DiceOf(TownId(), OfferedAt(offer->SlotNo));
     const int64_t reader = offer->AdvertState == RoadShopItemAdvertState::Advert ? PickStallCustomer(dice) : 0;
     SellTo(reader ? InfoOf(reader) : nullptr, offer);

@@ -35,7 +35,7 @@ static Ref<FishTank> TankOf(Aquarium& aquarium, Habitat habitat) {
     return tank ? tank : Add(aquarium.FishTankList, Make<FishTank>(habitat));
 }
 
-// Adds up what has been earned so far, as the client does, and sets the rate for the fish that are there now. Nothing
+// Adds up what the fish have earned so far, as the client does, and sets the rate for those that are there now. Nothing
 // is earned while the aquarium is being built.
 static Ref<AquariumFishRewardInfo> UpdateEarnings(Aquarium& aquarium) {
     if (!aquarium.FishRewardInfo) aquarium.FishRewardInfo = Make<AquariumFishRewardInfo>(0, Now());

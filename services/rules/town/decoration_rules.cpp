@@ -11,8 +11,8 @@
 namespace Rules {
 using Blueprint::Direction;
 
-// Returns true if the shop or the theme store sells the decoration. The theme store's exchange lists the decorations
-// that it sells without a reward.
+// Returns true if the shop or the theme store sells the decoration. The theme store sells the items of those
+// ThemeShopExchange rows that have no reward. The other rows are for exchanging items.
 static bool IsForSale(const Blueprint::Artifact& row) {
     return row.Shop || FindRow<Blueprint::ThemeShopExchange>(
                            [&](auto& offer) { return offer.ItemID == row.ID && offer.RewardItemID == 0; });

@@ -35,7 +35,7 @@ static Ref<Dweller> MyDweller(int group, Permit permit = Permit::DwellerInvitati
 
 static Ref<Blueprint::Dweller> RowOf(const Dweller& dweller) { return Row<Blueprint::Dweller>(dweller.DwellerRef); }
 
-// ---- moving in, and grades
+// ---- dwellers move in and reach new grades
 
 static void AddMission(DwellerMissionChangeAdd& change, int missionRef) {
     auto row = Row<Blueprint::DwellerMission>(missionRef);

@@ -60,7 +60,7 @@ RULE(FacilityTimeSkip) {
     TellTown(From<FacilityChangeState>(facility));
 }
 
-// Returns true if the site then has enough of this material.
+// Brings `count` pieces to the site. Returns true if it then has enough of this material.
 static bool SupplySite(Ref<MaterialItem> needed, int16_t& brought, int count) {
     int lacking = needed ? needed->Count - brought : 0;
     Need(count >= 0 && count <= lacking, FacilityResult::BadSupplyMaterial);
@@ -148,7 +148,7 @@ static Ref<FacilityAttraction> NewAttraction(const TownBag& town) {
     return Make<FacilityAttraction>(FacilityAttractionState::Added, Now() + Minutes(terms->CoolTime), facilityNo, goal);
 }
 
-// If the goal was reached, the reward can still be collected after the attraction has expired.
+// Returns the town's attraction. Refuses if it isn't in this state, or if it expired before the goal was reached.
 static Ref<FacilityAttraction> AttractionOf(const TownBag& town, FacilityAttractionState state) {
     auto attraction = Need(town.FacilityAttraction, FacilityAttractionResult::BadFacilityAttractionObj);
     bool isReached = attraction->PlayValue >= attraction->GoalValue;

@@ -74,7 +74,7 @@ RULE(HouseInteriorRemoveAll) {
 // ---- coverings
 
 namespace {
-// The slots for one type of covering. `covered` has an entry for each slot that isn't bare.
+// The walls, the floor or the partitions of the room. `covered` has an entry for each slot that isn't bare.
 template<class Entry> struct Surface {
     List<Ref<Entry>> covered;
     FurnitureType type;
