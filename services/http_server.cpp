@@ -67,7 +67,7 @@ static bool IsFromOtherUser(unsigned clientPort, unsigned serverPort) {
             unsigned from = 0, to = 0, state = 0, user = 0;
             std::sscanf(line.c_str(), "%*d: %*x:%x %*x:%x %x %*s %*s %*s %u", &from, &to, &state, &user);
             if (from == clientPort && to == serverPort)
-                return user != geteuid() || state != TCP_ESTABLISHED; // the owner of a closed connection is unknown
+                return user != geteuid() || state != TCP_ESTABLISHED; // closed connections are listed as root's
         }
     }
     return false;

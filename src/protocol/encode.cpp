@@ -4,7 +4,7 @@
 #include <bit>
 
 namespace {
-// Appends a record to a string. The functions take and return the position, so that it stays in a register.
+// Writes a record to the start of a string. The functions take and return the position, so that it stays in a register.
 class Writer {
 public:
     explicit Writer(std::string& out) : out(out), end(out.data() + out.size()) {}

@@ -29,7 +29,7 @@ size_t ListBody::SizeOf(Kind item) {
 
 ListBody* ListBody::New(Kind item, size_t room) {
     size_t stride = SizeOf(item);
-    if (room > UINT16_MAX) room = 0; // so many elements get memory of their own
+    if (room > UINT16_MAX) room = 0; // too large for `within`: the elements get memory of their own
     void* memory = PoolGet(sizeof(ListBody) + room * stride);
     auto body = new (memory) ListBody{.item = item, .stride = uint8_t(stride), .within = uint16_t(room)};
     body->capacity = uint32_t(room);

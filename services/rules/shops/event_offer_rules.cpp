@@ -30,7 +30,8 @@ static void OfferPackages() {
     }
 }
 
-// Keeps the last offer until it ends, even if the next round has begun, because its daily card may still pay.
+// Keeps the last offer until it ends, even if an update has changed the event's dates, because its daily card may still
+// pay.
 static void OfferDailyCrystals() {
     for (auto [id, row] : Table<Blueprint::PeriodItemEvent>()) {
         auto round = CurrentOrNextRound(*row);

@@ -34,7 +34,7 @@ static bool CanTalkTo(const InputTarget& tap) {
            DataManager::Instance().Resident->Level >= bridgeLevel;
 }
 
-// Returns true if the NPC wants to talk about `task`: the term quest or the time order, or null if there is none.
+// Returns true if the NPC wants to talk about `task`, which is the term quest or the time order, and may be null.
 template<class Task> static bool WaitsAtNpc(Ref<Task> task, const InputTarget& tap) {
     return tap.IsOfKindInOwnTown(IdentifierType::Npc) && task && task->HasTalk(tap.identity->refID);
 }

@@ -22,7 +22,7 @@ inline FlowStep InParallel(std::vector<FlowStep> steps) { return MergeAll(std::m
 [[noreturn]] void FailWith(Ref<SystemResult> result);
 void RequireSuccess(Ref<SystemResult> result);  // fails unless the result is Success
 Routine WaitForHubSuccess(QuillonAPIStep step); // waits for the hub's response, which must be Success
-[[nodiscard]] Ref<Wait> Forever(); // stops the chain here, because the player has left for another scene or has quit
+[[nodiscard]] Ref<Wait> Forever(); // stops the chain here, because the player is leaving for another scene or quitting
 
 // ---- observing the steps
 struct StepReport {

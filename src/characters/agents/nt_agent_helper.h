@@ -31,9 +31,9 @@ void StartSequence(Agent agent, Routine sequence);
 void StopAllSequence(Agent agent);
 void Despawn(Agent agent);
 
-// These two functions take effect immediately, and drop pending calls to the three functions above. The NPC is shown
-// whenever the player is outdoors, or in a room of the same kind as `interiorID`. Houses, aquariums and craft shops
-// count as one kind.
+// These two functions take effect immediately, and drop pending calls to the three functions above. SpawnAtOutdoor
+// shows the NPC whenever the player is outdoors. SpawnAtIndoor shows it whenever the player is in a room of the same
+// kind as `interiorID`. Houses, aquariums and craft shops count as one kind, and also show the NPCs of beauty shops.
 void SpawnAtOutdoor(Agent agent, Target target, bool immediatePartsLoading);
 void SpawnAtIndoor(Agent agent, InstanceID interiorID, Target target, bool immediatePartsLoading);
 void SetPosition(Agent agent, Vec2 position); // the NPC stands there from now on and watches the player

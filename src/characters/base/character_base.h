@@ -385,7 +385,7 @@ private:
     bool manualSyncMove = false;
     bool warped = false; // the character has skipped a part of this path, which it may do only once
     Action<> pathReachedAction, pathCanceledAction;
-    int latestMoveID = 0; // counts the calls of MoveTo, so that a waiting call notices a newer one
+    int latestMoveID = 0; // counts the accepted calls of MoveTo, so that a waiting call notices a newer one
 
     // props
     void CallAfterReleasePropHandler(Action<> actionHandler, bool queue, bool fallOnGround);

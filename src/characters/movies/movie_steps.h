@@ -17,6 +17,7 @@ void RemoveEffect(const MovieSetting& step);
 Routine PlayNpcStep(MovieSetting step);
 Routine PlayerVisitBuilding(MovieSetting step);
 Routine MoveOutdoor();
-// Opens the shop with the ID in `value` or, if there is none, the beauty shop. Does nothing if it is already open.
+// Opens a shop for business, not its screen: the shop with the row ID in `value` or, if the town has no such shop, the
+// beauty shop. Does nothing if it is already open.
 Routine OpenShop(MovieSetting step);
 }

@@ -5,6 +5,6 @@
 
 class CharacterBase;
 
-// Describes what the character is doing, for players who arrive now. Returns null if it isn't anything that lasts.
-// `syncID` is the ID of the character's latest action.
+// Describes what the character is doing, so that other players can show it. Returns null if it isn't anything that
+// lasts. `syncID` is the ID of the character's latest action.
 Ref<Orvo::SpawnAction> GetSpawnAction(Ptr<CharacterBase> character, int64_t syncID);

@@ -4,7 +4,7 @@
 
 class PhysicalObject;
 
-// The character is idle, and walks as soon as it has somewhere to go. Nearly all other states are followed by this one.
+// The character is idle, and walks as soon as it has somewhere to go. Nearly all other states end in this one.
 class CharacterStateIdle final : public CharacterState {
 public:
     CharacterStateIdle() : CharacterState(IDLE) {}

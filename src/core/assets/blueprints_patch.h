@@ -15,5 +15,5 @@ struct BlueprintsPatch {
     }
     void Save(const std::string& file, const std::string& content, const std::string& folder) const; // throws on errors
 };
-// Reads the list from its text. Throws if this isn't possible, or if a file would be outside of the list's folder.
+// Reads the list from its text. Throws if this isn't possible, or if a file would be outside of the files' folder.
 BlueprintsPatch ParseBlueprintsPatch(const std::string& text);

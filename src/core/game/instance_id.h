@@ -17,7 +17,7 @@ NAMED_ENUM(IdentifierType, Undefined, Avatar, Npc, Tree, Site, Shellfish, House,
 // that the server doesn't know about.
 struct InstanceID {
     static constexpr int64_t Invalid = 0; // no number
-    static const InstanceID InvalidID;    // no object, such as the interior while the player is outdoors
+    static const InstanceID InvalidID;    // no object; for example, the interior's ID while the player is outdoors
 
     IdentifierType Type = IdentifierType::Undefined;
     int64_t No = 0;

@@ -18,7 +18,7 @@ struct IUpdatable {
     virtual void Update() = 0;
 };
 
-// Base class of all managers. Those with an Instance() derive from ManagerBase.
+// Base class of all managers. Derive a manager from ManagerBase instead, which adds Instance().
 class Manager : public Obj, public IManager {
 public:
     // Disposes `d` together with this manager. Used by stream.Subscribe(this, ...).

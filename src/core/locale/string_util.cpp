@@ -17,7 +17,8 @@
 namespace {
 constexpr int64_t second = 10'000'000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
 
-// Inserts the parameters into the text. They aren't expanded themselves, because other players chose many of them.
+// Inserts the parameters into the text. Expressions in a parameter aren't evaluated, because many parameters are names
+// that other players have chosen.
 std::string Expanded(std::string text, const std::vector<StringUtil::Parameter>& parameters) {
     auto blackboard = DataManager::Instance().Blackboard;
     if (!blackboard) return "";

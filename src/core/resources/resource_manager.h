@@ -31,7 +31,8 @@ public:
     void Flush(); // loads all waiting models
     void Clear(); // drops all waiting models, and all assets being loaded
 
-    // Calls the handler when the asset has been loaded. Returns an ID for cancelling; 0: the manager is inactive.
+    // Calls the handler when the asset has been loaded, but never if it is missing or damaged. Returns an ID for
+    // cancelling; 0: the manager is inactive.
     int64_t AddAsyncOperation(Ref<AssetRequest> asyncOp, Action<int64_t, Ref<Obj>> loadHandler);
     void CancelAsyncOperation(const int64_t& id);
     void CancelAsyncOperation(int64_t& id); // also sets the ID to 0

@@ -129,7 +129,7 @@ bool ClipPlayer::IsPlaying(const std::string& name) const {
 // ---- time
 void ClipPlayer::AdvanceAll() {
     if (!playing) return;
-    std::vector<Ref<ClipState>> enabled; // the clips of one player, copied because event handlers may change the list
+    std::vector<Ref<ClipState>> enabled; // one ClipPlayer's clips, copied because event handlers may change its list
     for (size_t i = 0; i < playing->all.size(); ++i) {
         auto p = playing->all[i];
         if (!p || (p->pausesWhileOff && !p->On())) continue;

@@ -60,9 +60,9 @@ private:
 // old position, but they may miss it at a distant new position until it is checked again.
 struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     PhysicsWorld();
-    // Brings the colliders in this area up to date, even resting ones. Those outside `layers` may stay out of date.
+    // Looks for changes, even among resting colliders in this area. Colliders outside `layers` may stay out of date.
     void RefreshAround(const Bounds& area, uint32_t layers);
-    void RefreshAll(); // brings all colliders up to date; checks those at rest only once per frame
+    void RefreshAll(); // looks for changes; only the first call in a frame checks all colliders
     Ref<MeshTriangles> TrianglesOf(Ref<Mesh> mesh);
 
     btDefaultCollisionConfiguration configuration;

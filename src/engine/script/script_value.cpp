@@ -18,7 +18,7 @@ struct ComponentView final : ScriptViewOf<Ptr<Component>> {
     void Set(const ScriptValue& key, const ScriptValue& value) override;
 };
 
-struct Unseen final : ScriptViewOf<Ref<Obj>> { // has no view: scripts can only hold it and pass it back
+struct Unseen final : ScriptViewOf<Ref<Obj>> { // an object without a view: scripts can only hold it and pass it back
     using ScriptViewOf::ScriptViewOf;
     std::string Text() const override { return ClassName(*seen); }
     ScriptValue Get(const ScriptValue&) override { return {}; }

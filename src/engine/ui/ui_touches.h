@@ -27,7 +27,7 @@ struct UITouch final : Obj {
     Vec2 TotalDelta() const { return position - start; }
 };
 
-// Sends touches to the widgets. A tap that the player didn't mean is still a press, but not a click: see TapIntent.
+// Sends touches to the widgets. A tap that the player didn't mean causes a press, but no click: see TapIntent.
 class TouchRouter : public Obj {
 public:
     Action<Ptr<SceneObject>, bool> onPress; // called before the object gets a press or release; may clear `pressed`

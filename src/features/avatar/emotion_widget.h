@@ -23,8 +23,7 @@ private:
     Child<SceneObject> penalty{"Child/Chat/Penalty"};
 };
 
-// One emotion in the EmotionWidget or on a photo screen. On a photo screen, a tap calls OnClickEmotion in the
-// screen's script.
+// One emotion in the EmotionWidget. In any other screen, a tap calls OnClickEmotion in that screen's script.
 class EmotionSlot final : public Component {
 public:
     Ref<Blueprint::Emotion> Emotion; // null: the slot is empty

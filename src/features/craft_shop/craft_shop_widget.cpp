@@ -23,7 +23,8 @@
 
 COMPONENT(CraftShopWidget, CraftListWidget, (), (OnClickCraftShopItemBuy, OnClickCraftShopRecipe, OnClickCraftShopMat))
 
-// Returns how many of these items can be used up. Clothes that the player is wearing don't count.
+// Returns how many of these items can be used up. Clothes only count if they are in the cabinet, not if the player
+// carries or wears them.
 static int CountForCrafting(TItemType type, int32_t itemRef) {
     if (type == TItemType::Equipment) return DataManager::Instance().MyAvatar->GetEquipmentCountInClothCabinet(itemRef);
     return TItem{type, itemRef}.OwnedCount();

@@ -100,8 +100,8 @@ void FacilityAttractionWidget::ShowHelpers() {
 
 // ---- buttons
 
-// Returns false while a request is pending, or after the attraction has ended. The screen closes then, but not before
-// it has fully opened.
+// Returns false while a request is pending. Also returns false once the attraction has ended, because a screen that is
+// still opening doesn't close automatically.
 bool FacilityAttractionWidget::CanSendRequest() const { return !faData->IsLocked() && !ShouldClose(); }
 
 void FacilityAttractionWidget::OnClickComplete() {

@@ -3,6 +3,6 @@
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"
 
-// Offers to buy missing materials. Calls `then` once the player has all of them and agrees to use them, but only if
+// Offers missing materials for sale. Calls `then` once the player has all of them and agrees to use them, but only if
 // `screen` still exists by then. See AskBeforeHandingOver.
 void EnsureMaterials(List<Ref<Orvo::MaterialItem>> materials, Ptr<SceneObject> screen, Action<> then);

@@ -56,7 +56,7 @@ void CatalogueSlot::Update() {
     constexpr float DescriptionAfter = 0.3f; // seconds
     // How many pixels upwards pull the card out, and how many more it takes for each pixel sideways.
     constexpr float PullsOut = 80, SidewaysCounts = 0.1f;
-    // Reduces this distance in a small or narrow window.
+    // Reduces PullsOut in a small or narrow window.
     const float smaller = std::min(object->GetInParents<UIRoot>()->PixelsPerUnit(), 1.f);
     if (!isPressed) return;
     timeDelta += Time::delta;

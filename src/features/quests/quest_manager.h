@@ -110,7 +110,7 @@ private:
     void SpawnEventQuestNpcs();
     bool HasOffer(int32_t npcId) const;
 
-    DateTime lastUpdateTime; // event quests are requested a few seconds after this time; DateTime(): not at all
+    DateTime lastUpdateTime; // event quests aren't requested until a few seconds after this time; DateTime(): never
     // When a time order was last requested, and when it was last checked whether an attraction is due.
     DateTime lastTimeOrderTime, lastFacilityAttractionTime;
     DateTime lastStuffChanged;       // the latest change to the silo or the barn that has been checked

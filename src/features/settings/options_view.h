@@ -21,7 +21,7 @@ public:
 
     void UpdateView();
     void ApplyParentControl(); // locks the options that parental control protects
-    void SendDayAndNight();    // sends the town's choice of day and night, if it has changed
+    void SendDayAndNight();    // sends the option for day and night, if the player has changed it
 
     void OnClickToggleQuality();
     void OnClickToggleDiaDoubleTouch(); // changes whether spending crystals takes a second tap

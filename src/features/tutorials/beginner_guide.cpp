@@ -53,7 +53,8 @@ bool HasBird(Ptr<SceneObject> statue) {
     return landmark && landmark->HasBird();
 }
 
-// Returns the scene object of the first model for which `waits` is true, or `preferred` if that is true for its model.
+// Returns `preferred` if `waits` is true for its model. Otherwise, returns the scene object of the first model for
+// which it is true, or null.
 template<class Models, class Waits>
 Ptr<SceneObject> FirstWaiting(IdentifierType kind, Models&& models, Ptr<SceneObject> preferred, Waits waits) {
     Ptr<SceneObject> first;

@@ -233,7 +233,7 @@ Routine CutsceneManager::PlayToTheEnd(Script script) {
     attempts = 0;
 }
 
-// Restarts `last` if it has failed, unless it has failed too often. Trigger tutorials are never restarted.
+// Restarts `last` if it has failed, unless it is a trigger tutorial or has failed too often.
 void CutsceneManager::RetryOrContinue(Script last) {
     constexpr int MostAttempts = 3;
     const bool hasFailed = attempts > 0;

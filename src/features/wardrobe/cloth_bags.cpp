@@ -64,7 +64,7 @@ void ClothBagView::Show(ClothBags::Type type) {
     bool isOther = std::exchange(selectType, type) != type;
     bool canGrow = bool(ClothBags::FindNextClothBag(type));
     expandButton->SetActive(canGrow);
-    // Closes the offer of a larger bag, unless only a late response has updated the view.
+    // Closes the offer of a larger bag only if it no longer applies, because late responses also update the view.
     if (isOther || !canGrow) expandView->SetActive(false);
     usage->text = Format("{0}/{1}", ClothBags::PiecesIn(type), ClothBags::CapacityOf(type));
     usage->color = Color::Of(canGrow && ClothBags::IsFull(type) ? Lacking : Plain);

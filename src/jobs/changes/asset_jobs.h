@@ -40,5 +40,5 @@ void ApplyFameChange(List<Ref<Orvo::FameChangeBase>> fameChangeList); // also sh
 void ApplyStorageChange(
     List<Ref<Orvo::SiloChangeBase>> silos, List<Ref<Orvo::BarnChangeBase>> barns, int64_t storageFxID);
 void ApplyGuildChange(List<Ref<Orvo::GuildChangeBase>> guild, List<Ref<Orvo::GuildRaceChangeBase>> guildRace,
-    int64_t guildFxID, int64_t guildRaceFxID); // updates only the HUD; other jobs update the guild's data
+    int64_t guildFxID, int64_t guildRaceFxID); // shows nothing: the HUD has no guild values; other jobs update the data
 }

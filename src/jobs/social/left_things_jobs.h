@@ -1,10 +1,10 @@
-// Letters, parcels, roses and gifts that others have left in the town.
+// Letters, parcels, roses and gifts that players have left in the town.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-// These four functions show what others have left in the area on screen.
+// These four functions show what players have left in the area on screen.
 void ApplyLetter();
 void ApplyPackage();
 void ApplyPosy();

@@ -23,7 +23,7 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);
 // Ignores a move that arrives after a later message. After lost or late moves, the character catches up immediately.
 Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po);
 Routine SyncAvatarEmotion(int senderID, Ref<Orvo::EmotionRoute> po);
-// Handles all other messages. The character replays them one after another.
+// Handles all other messages, except those about dice. The character replays them one after another.
 Routine SyncAvatarAction(int senderID, int64_t actorID, int64_t syncID, Ref<Record> route);
 Routine SyncDice(InstanceID propID, int number); // shows the number, no matter who rolled the dice
 }

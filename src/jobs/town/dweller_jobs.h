@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine SpawnActiveDwellers(); // shows the dwellers at work; call this after the NPCs' agents have started
+Routine SpawnActiveDwellers(); // shows the dwellers at work; call this once the NPCs' agents have their first state
 
 // Each of these updates the town's DwellerUpdatedAt, which the dwellers' screens watch. Changes to unknown dwellers,
 // missions and orders are ignored.

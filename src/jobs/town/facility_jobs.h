@@ -6,7 +6,7 @@
 namespace Jobs {
 void ApplyFacility(); // shows all facilities, when the town is set up
 
-// Updates the facilities' data first, then the scene and the quests. Ignores unknown facilities.
+// ApplyFacilityChange updates the facilities' data first, then the scene and the quests. It ignores unknown facilities.
 Routine ApplyFacilityChange(List<Ref<Orvo::FacilityChangeBase>> changes);
 Routine ApplyFacilityInvenChange(List<Ref<Orvo::FacilityInvenChangeBase>> changes);
 Routine ApplyFacilityStorageChange(List<Ref<Orvo::FacilityStorageChangeBase>> changes);

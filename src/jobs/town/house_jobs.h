@@ -15,7 +15,7 @@ Routine ApplyWallpaperChange(List<Ref<Orvo::WallPaperChangeBase>> changes);
 Routine ApplyLinoleumChange(List<Ref<Orvo::LinoleumChangeBase>> changes);
 Routine ApplyPartitionChange(List<Ref<Orvo::PartitionChangeBase>> changes);
 
-// Call these if the server refuses a change. They show the room again as it was before the change.
+// These make the room on screen match its data again, for example if the server refuses a change that is already shown.
 void RevertFurnitureOnScreen();
 void RevertCoveringsOnScreen();
 }

@@ -3,8 +3,8 @@
 #include "engine/object/obj.h"
 #include <string>
 
-// The callbacks of all login hubs. The hub that this game uses only calls those for initialization, logins, versions,
-// pop-ups, countries, shards, names, push IDs and deleting an account.
+// The callbacks of all login hubs. This game's hub calls only those for initialization, logins, versions, pop-ups,
+// countries, shards, names, push IDs and deleting an account.
 NAMED_ENUM(QuillonCallback, onCheckExternalAccountStatus, onRegisterExternalAccount, onSuccessExternalLogin,
     onFailedExternalLogin, onCheckClientVersion, onFailedToCheckClientVersion, onCheckLoginPopup,
     onFailedToCheckLoginPopup, onInitialize, onFailedToInitialize, onValidSession, onInvalidSession, onLogin,

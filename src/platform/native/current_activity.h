@@ -3,7 +3,7 @@
 #include <string>
 
 // The functions of the Android activity that the game runs in. On a desktop, assets/device.ini defines what they
-// return, and DeviceAnswers->onCall is notified of what they would show.
+// return, and DeviceAnswers->onCall is notified of what a phone would show.
 namespace CurrentActivity {
 void SharePhoto(const std::string& path, const std::string& message);
 void ShareText(const std::string& message);

@@ -9,8 +9,8 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// Changes the player's gender, and their face and hair to those of `look`. The first change of gender is free. Later
-// ones need the second function, and cost crystals.
+// These change the player's face and hair to those of `look`. The first two also change the gender. The first change of
+// gender is free. Later ones need the second function, and cost crystals.
 void SendOutfitOriginReplace(Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> look);
 void SendOutfitOriginReplaceCrystal(Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> look);
 Ref<NetMessageContext> SendOutfitBeautyReplace(Ref<Orvo::AvatarOutfit> look);

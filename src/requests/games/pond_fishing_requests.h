@@ -7,7 +7,7 @@ class CharacterBase;
 class NetMessageContext;
 
 namespace NetworkHelper {
-// ---- the contest of the town on screen
+// ---- the contest in the town where the player is
 void SendPondFishingContestOpen(); // opens the contest and joins it
 void SendPondFishingContestJoin();
 void SendPondFishingContestRewardInfo(); // shows what the player has won, or that they caught nothing

@@ -19,7 +19,7 @@ Ref<NetMessageContext> SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo);  
 Ref<NetMessageContext> SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo); // replaces the box's order
 Ref<NetMessageContext> SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost);
 Ref<NetMessageContext> SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo);
-// Closes a completed or failed task. The rewards are shown once the flights with these IDs have landed; 0: no flight.
+// Closes a completed or failed task. The IDs are those of the flights that show the rewards; 0: no flight.
 Ref<NetMessageContext> SendGuildRaceOrderTaskClose(RaceKey race, int32_t taskNo, int64_t expFxID, int64_t scoreFxID);
 Ref<NetMessageContext> SendGuildRaceOrderMemberStat(RaceKey race); // requests what each member has done
 }

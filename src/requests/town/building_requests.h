@@ -16,7 +16,7 @@ Ref<NetMessageContext> SendShopUpgrade(int buildingNo); // also opens a broken s
 
 Ref<NetMessageContext> SendLaboratoryAdd(int laboratoryRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendLaboratoryMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
-Ref<NetMessageContext> SendLaboratoryComplete(); // call the Complete functions when the construction time is up
+Ref<NetMessageContext> SendLaboratoryComplete(); // call Complete when the construction time is up, CompleteNow earlier
 Ref<NetMessageContext> SendLaboratoryCompleteNow(int laboratoryRefID, int costCrystalSum);
 
 Ref<NetMessageContext> SendCraftShopAdd(int craftShopRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);

@@ -46,7 +46,7 @@ public:
     std::string ToString() const override;
 };
 
-// Succeeds after `seconds`. All runs of the tree share the wait.
+// Succeeds after `seconds`. If a run of the tree is stopped during the wait, the next one continues it.
 class WaitForSecondsNode final : public Node {
 public:
     explicit WaitForSecondsNode(float seconds) : Node("WaitForSeconds"), seconds(seconds) {}

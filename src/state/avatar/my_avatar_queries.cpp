@@ -181,7 +181,8 @@ int32_t MyAvatarData::GetFishingGrade() const {
     return FishingGrade ? FishingGrade->Grade : beginner;
 }
 
-// Each grade awards a ticket whenever the player's Size reaches another multiple of RewardValue, up to GoalValue.
+// In each grade, the player earns a ticket whenever the total weight of the caught fish (Size) reaches another multiple
+// of RewardValue, up to GoalValue.
 int32_t MyAvatarData::GetUncollectedFishingGradeRewardTicketCount() const {
     if (!FishingGrade) return 0;
     int32_t tickets = 0;

@@ -32,7 +32,7 @@ public:
 
     // These are only updated between Install and Uninstall.
     Value<bool> CanHelp;      // updated when UpdatedAt changes; only true in another player's town
-    Value<bool> CanReward;    // updated when UpdatedAt changes, and when the mixer has finished
+    Value<bool> CanReward;    // updated when the mixer has finished and, in the player's town, when UpdatedAt changes
     Value<bool> IsProcessing; // updated when FinishAt changes, and when the mixer has finished
 
     void Install(int64_t myAvatarID); // starts to update the values above; calls Uninstall first

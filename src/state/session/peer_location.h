@@ -17,8 +17,8 @@ struct PeerLocation final : Obj {
     int64_t AvatarID = 0; // 0: the player hasn't appeared yet
     Ref<Orvo::PeerInfo> Info;
     bool InformedMe = false; // whether the local player's details have been sent to the peer
-    // Whether the two players have met since the local player last came through a door. When they meet, the one who
-    // arrived later steps aside.
+    // Whether the two players have met since the local player last arrived somewhere, such as in a room or in another
+    // area of the town. When they meet, the one who arrived later steps aside.
     bool HasMet = false;
     LocalPosition Pos;
     int64_t NewestSyncID = 0;      // the highest SyncId received from the peer; 0: none yet

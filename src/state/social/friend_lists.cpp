@@ -43,7 +43,7 @@ Ref<Orvo::FriendPaperItem> FriendListData::FindFriend(int64_t friendId) const {
 
 void FollowerListData::AddPaper(Ref<Orvo::FriendPaper> paper) {
     PagedListData::AddPaper(paper);
-    if (paper->PageNo == LastPageNo) return TempFollowerList.clear(); // the last page contains all new followers
+    if (paper->PageNo == LastPageNo) return TempFollowerList.clear(); // all followers are on the pages now
     for (auto& follower : OrEmpty(paper->ItemList)) RemoveTempFollower(follower);
 }
 

@@ -117,7 +117,7 @@ PropManageData::PropInfos PropManageData::GetPropDataList(IdentifierType itemTyp
     return list;
 }
 
-// Returns how many of these objects the player may still place. Returns 0 if they cost crystals, except for the first
+// Returns how many more of these objects the player may have. Returns 0 if they cost crystals, except for the first
 // factory of a kind.
 static int32_t WaitingToBePlaced(const PropInfoData& entry) {
     int32_t standing = PropManageData::InFieldCount(entry.idType, entry.refId);

@@ -22,7 +22,7 @@ public:
 
     // These functions do nothing while the facility has no Object.
     void UpdateActionMark();     // shows a bird on the site while the owner can complete it
-    void UpdateAttractionMark(); // shows whether the facility is the town's attraction
+    void UpdateAttractionMark(); // marks the facility while NeedsAttractionPlays() is true
 
     void OnLoad() override;
     void OnFree() override;

@@ -24,7 +24,8 @@ public:
     std::vector<Ptr<ClipPlayer>> papers;
     std::vector<Ptr<DeliveryDragon>> dragons;
 
-    // Update the pot after something has happened to a boat. While the player is indoors, the update is postponed.
+    // These functions update the pot after something has happened to a boat. While the player is indoors, the update is
+    // postponed.
     void SetDragonAdded() { UpdateBecauseOf(DeliveryPotDirtyReason::DragonAdd); }
     void SetDragonLeave(int32_t /*boatRef*/) { UpdateBecauseOf(DeliveryPotDirtyReason::DragonLeave); }
     void SetDragonCall(int32_t /*boatRef*/) { UpdateBecauseOf(DeliveryPotDirtyReason::DragonCall); }

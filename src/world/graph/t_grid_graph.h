@@ -105,8 +105,9 @@ public:
     // Returns where something blocks a straight walk, or nullopt if nothing does. `trace` receives the nodes along the
     // way.
     std::optional<LinecastHit> Linecast(Vec3 from, Vec3 to, std::vector<int>* trace = nullptr) const;
-    std::optional<LinecastHit> SnappedLinecast(Vec3 from, Vec3 to) const; // like Linecast, between the nodes' centres
-    std::optional<Portal> GetPortal(int node, int other) const;           // the gap between two neighbours
+    // Like Linecast, but goes from the centre of the node at `from` to the centre of the node at `to`.
+    std::optional<LinecastHit> SnappedLinecast(Vec3 from, Vec3 to) const;
+    std::optional<Portal> GetPortal(int node, int other) const; // the gap between two neighbours
 
     // ---- changes: t_grid_graph_updates.cpp
     void UpdateArea(const TGraphUpdateObject& update); // takes effect immediately

@@ -59,7 +59,7 @@ void TownNameSign::UpdateTownName() {
     if (UIManager::Instance().HasTutorial()) return townName->text.clear();
     auto& town = *DataManager::Instance().Town;
     std::string lines = DataHelper::NameOfArea(town.TownRefID);
-    if (!town.Name.Get().empty()) lines = ApplyLineBreak(lines); // default names ("Ann's Town") stay on one line
+    if (!town.Name.Get().empty()) lines = ApplyLineBreak(lines); // default names stay on one line, even if long
     float pixelsWide = float(ColumnsOfWidestLine(lines) * townName->fontSize) * columnOfFontSize;
     townName->unit = std::min(LetterSizeFor(lines) * unitOfSize, boardWidth / pixelsWide);
     if (lines.ends_with('\n')) lines.pop_back(); // an empty line would push the others up

@@ -22,7 +22,7 @@ public:
     Train();
     ~Train() override;
 
-    void ChangeState(E_TRAIN_STATE state);           // not needed for ARRIVAL, which begins when the train is enabled
+    void ChangeState(E_TRAIN_STATE state);           // the train also enters ARRIVAL whenever it is enabled
     void SetCharacter(Ptr<CharacterBase> passenger); // the passenger is hidden until the train leaves the tunnel
     void VisitTown(Ref<AuthCtxVisitTown> context);   // leaves with the passenger, then logs in to that town
     void BypassStation() { bypassStation = true; }   // the train won't wait for its passenger

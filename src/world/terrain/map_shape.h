@@ -16,6 +16,6 @@ struct MapShape {
 
     // Reads the line's way, box or oval. Throws if it has none.
     static std::vector<MapShape> Read(SettingsLine& line);
-    static std::vector<Vec2> ReadWay(SettingsLine& line); // returns the points of the way; empty if the line has none
+    static std::vector<Vec2> ReadWay(SettingsLine& line); // rounds its corners, unless the line says `straight`
     static std::vector<Vec2> ReadPoints(SettingsLine& line, const char* key); // x,z,x,z ...
 };

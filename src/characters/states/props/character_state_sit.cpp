@@ -13,8 +13,8 @@ static Ptr<TraitPropFXActorSwing> SwingOf(Ptr<TraitPropActionPoint> seat) { // n
     return seat && SitTypeOf(seat) == SitType::Swing ? seat->Get<TraitPropFXActorSwing>() : nullptr;
 }
 
-// Stops the swing and waits until it has come to rest, because nobody gets on or off while it is moving. Meanwhile, the
-// characters who sit on it don't start it again.
+// Stops the swing and waits until it has come to rest, because nobody should get on or off while it is moving.
+// Meanwhile, the characters who sit on it don't start it again.
 static Routine BringToRest(Ptr<TraitPropFXActorSwing> swing) {
     if (swing) swing->Stop();
     while (swing && swing->IsSwingMove()) YIELD();

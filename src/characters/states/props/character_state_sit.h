@@ -27,7 +27,7 @@ public:
 private:
     SitType sitType;
     Action<> sitHandler;
-    Ptr<TraitPropFXActorSwing> swing; // the swing that the character keeps going
+    Ptr<TraitPropFXActorSwing> swing; // the swing that the character keeps moving
 };
 
 class CharacterStateSitEnd final : public CharacterStateOffProp {

@@ -14,7 +14,7 @@ void MovieEditorConsole::Start() {
 }
 
 void MovieEditorConsole::OnClickLoadFiles() {
-    if (!ResourceHelper::GetAssetBundleLoader()->IsAssetBundleLoaded()) return; // samples of screens don't load any
+    if (!ResourceHelper::GetAssetBundleLoader()->IsAssetBundleLoaded()) return; // samples of screens load no bundles
     std::vector<std::string> names;
     for (auto& file : ResourceHelper::LoadAll(E_BUNDLE_TYPE::GameData, "Movie", Template::Kind))
         if (auto movie = As<Template>(file)) names.push_back(movie->root.name);

@@ -254,7 +254,7 @@ MultiShopWidget::Offers MultiShopWidget::Tickets(TicketShopType kind) {
         offer->CostTicket = New<Orvo::RewardItem>();
         offer->CostTicket->ItemRef = row->CostTicket;
         offer->CostTicket->Count = row->CostTicketQty;
-        // Shows invitations for dwellers by their names. Other tickets are named after the page.
+        // Invitations for dwellers have names of their own. Other tickets are named after the page.
         if (kind == TicketShopType::Dweller) offer->Name = TItem::Of(TItemType::Ticket, *row->Ticket).Name();
         offer->OnClick = BuyAction([id] { return NetworkHelper::SendTicketShopItemBuy(id); });
         offers.push_back(offer);

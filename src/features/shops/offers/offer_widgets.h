@@ -11,7 +11,7 @@
 
 class NetMessageContext;
 
-// Returns the goods in `row`, which is a table row or a record with these fields. Specialties aren't included.
+// Returns the goods in `row`, except specialties. `row` is a table row or a record that has all fields used below.
 template<class Row> TItems GoodsOf(const Row& row) {
     TItems goods;
     goods.Add(TItem::Coins(row.Coin)).Add(TItem::Crystals(row.Crystal)).Add(TItem::Hearts(row.Heart));

@@ -5,6 +5,6 @@
 class DropDown;
 
 void SetCategoryOptions(DropDown& filter, TItemType kind);
-// Returns the item's category: the number of its option in the filter. Some categories have no option, such as 7 for a
-// name plate. Their items are only listed when the filter is set to all items.
+// Returns the item's category: the number of its option in the filter. Some items have a category without an option: 0,
+// or 7 for a name plate. They are only listed when the filter is set to all items.
 int CategoryOf(TItem item);

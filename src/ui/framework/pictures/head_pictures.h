@@ -26,7 +26,8 @@ void SetMyHead(Ptr<TextureView> widget, HeadHandler onDownloaded = nullptr); // 
 void SetHead(Ptr<Renderer> renderer, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler onDownloaded = nullptr);
 void SetHeadUrl(Ptr<TextureView> widget, std::string url); // does nothing if `widget` is null
 
-// Calls `deliver` with the player's head image, unless `owner` is destroyed or requests another one before it arrives.
+// Calls `deliver` with the player's head image, unless `owner` is destroyed or requests another one before it arrives,
+// or the download fails.
 void DownloadHead(
     Ptr<SceneObject> owner, int64_t avatarID, Ref<Orvo::AvatarHead> head, Action<HeadKind, Ref<gfx::Image>> deliver);
 }

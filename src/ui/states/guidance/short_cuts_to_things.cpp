@@ -33,7 +33,7 @@ class BestThing {
 public:
     explicit BestThing(IdentifierType kind) : kind(kind) {}
 
-    // Remembers the best object so far. Of two equally good ones, prefers the one in the area on screen.
+    // Remembers the best object so far. Of two that can be used equally well, prefers the one in the area on screen.
     void Offer(int64_t candidateNo, int32_t candidateArea, Use use) {
         int priority = use == Use::None ? 0 : 2 * int(use) - !IsCurrentArea(candidateArea);
         if (priority <= bestPriority) return;

@@ -242,9 +242,9 @@ static ThingsHit TouchablesAlong(Ray ray, float reach, int layerMask, const Inpu
     return found;
 }
 
-// Returns the first solid object that `canBeHit` accepts, even if it is close behind another one, like grass under a
-// cow. Ignores faded objects in front of it, because the player sees through them. If there is no solid object, returns
-// a faded one, which the player may want to open, but never a decoration that can't be used.
+// Returns the first solid object that `canBeHit` accepts, even if it is close behind one that isn't accepted, like
+// grass under a cow. Ignores faded objects in front of it, because the player sees through them. If there is no solid
+// object, returns a faded one, which the player may want to open, but never a decoration that can't be used.
 static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& canBeHit) {
     auto found = TouchablesAlong(ray, reach, layerMask, canBeHit);
     return found.solid ? found.solid : found.faint;

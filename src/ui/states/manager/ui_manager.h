@@ -190,7 +190,7 @@ private:
     Ref<UIStateMachine> stateManager;
     std::optional<Ptr<UIStateBase>> requestState; // while a response is handled: the state that sent the request
     bool isUserCinematicMode = false;
-    bool cinematicModeOn = false; // what IsCinematicMode returned in the previous frame
+    bool cinematicModeOn = false; // what IsCinematicMode returned when Update last checked it
     TutorialWhitelistElement whitelist;
 
     // touches

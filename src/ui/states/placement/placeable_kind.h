@@ -60,7 +60,7 @@ public:
     virtual bool KeepsPreview() const { return false; }
     virtual bool CanTurn(int32_t /*refId*/) const { return traits.turns; }
     virtual bool ComesInSeries(int32_t /*refId*/) const { return traits.comesInSeries; }
-    // Returns true if the player's level allows more such objects than the town has, so that the series continues.
+    // Returns true if the player may have more such objects than the town has, so that the series continues.
     virtual bool AllowsAnother(int32_t refId) const;
     // The price of the object in hand. Empty: the same as in the catalogue.
     virtual std::optional<PlacePrice> CurrentPrice(int32_t /*refId*/) const { return {}; }
@@ -110,7 +110,8 @@ public:
     virtual void SendRemove(int64_t /*no*/, int32_t /*refId*/) const {}
 
 protected:
-    // Returns false for what the catalogue hides from beginners: objects unlocked only after the first few levels.
+    // Returns whether the catalogue shows an object that is unlocked at `levelLimit`. Beginners see only the objects of
+    // the first few levels.
     static bool IsRevealed(int32_t levelLimit);
     static int32_t CurrentTownRefID(); // the ID of the area on screen, where previews appear
 };

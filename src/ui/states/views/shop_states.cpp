@@ -86,7 +86,7 @@ void UIStateCraftShop::BeginCrafting(Ptr<CharacterBase> willow) {
     willow->ChangeState(New<CharacterStatePlayStart>(play, onWorking, onCanceled, onDone));
 }
 
-// Makes the bought item fly to the player, and then ends the state. A second call does nothing.
+// Makes the bought item fly to the HUD, and then ends the state. A second call does nothing.
 void UIStateCraftShop::RewardItem() {
     constexpr float BeforeTheGoods = 0.3f, WhileTheyFly = 3.2f;
     if (Tween::IsTweening(GetUIStateHostage())) return;

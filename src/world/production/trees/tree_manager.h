@@ -12,7 +12,8 @@ public:
 
     void Plant(Ref<TreeData> data); // like Show, but the tree grows from a sprout
 
-    // Returns whether the player may still water a tree. If not, the marks are updated once watering is possible again.
+    // Returns whether the player may still water a tree. If not, the marks are updated when the player gets the next
+    // token for watering.
     bool IsTreeFertilize();
     void InitAllTreeState(); // shows or hides the mark that asks for water on every tree
 

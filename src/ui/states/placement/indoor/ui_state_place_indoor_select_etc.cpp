@@ -78,8 +78,8 @@ void UIStatePlaceIndoorSelectEtc::UncoverOldSlot() {
         Room()->SetWallpaperBySlot(OldSlot(), HousesOwn);
 }
 
-// After the response, makes the old slot of the covering in hand look bare again, because the response may have shown
-// the room from its data.
+// The player may hold another covering when the response arrives. Its old slot is then made to look bare again, because
+// the response may have shown the room from its data.
 void UIStatePlaceIndoorSelectEtc::UncoverOldSlotAfter(Ref<NetMessageContext> request) {
     request->Then(GetUIStateHostage(), [self = Ptr(this)] {
         if (self->IsHolding()) self->UncoverOldSlot();
