@@ -6,7 +6,9 @@
 #include "services/store.h"
 #include "temporary_folder.h"
 #include <csignal>
+#include <sys/stat.h>
 #include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 class StoreTest : public GameTest {
@@ -125,6 +127,12 @@ TEST_F(StoreTest, LinksAndPermissionsAreKept) {
         EXPECT_EQ(KeptPoints(), int(permissions));
         EXPECT_EQ(std::filesystem::status(file).permissions(), permissions);
         std::filesystem::permissions(file, perms(0666));
+    }
+    if (chown(file.c_str(), uid_t(-1), /*group=*/1) == 0) { // only root can choose any group
+        Store(link).Apply(TownWithPoints(1));
+        struct stat kept;
+        ASSERT_EQ(stat(file.c_str(), &kept), 0);
+        EXPECT_EQ(kept.st_gid, 1u);
     }
     Store first(link);
     EXPECT_THROW(Store{file}, std::runtime_error) << "two games could overwrite each other's changes";

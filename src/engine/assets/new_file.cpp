@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <stdexcept>
 #include <sys/stat.h>
+#include <tuple>
 #include <unistd.h>
 #include <utility>
 
@@ -39,7 +40,10 @@ NewFile::NewFile(std::string path) : path_(std::move(path)) {
     if (noFolder == std::errc::file_exists) noFolder.clear(); // a link to an unplugged drive: `errno` is more exact
     if (handle < 0) throw WriteFailure(path_, noFolder ? noFolder.value() : errno);
     struct stat replaced; // other users keep their access to the file, so that they can take turns in a shared town
-    if (stat(path_.c_str(), &replaced) == 0) fchmod(handle, 0600 | (replaced.st_mode & 0077));
+    if (stat(path_.c_str(), &replaced) == 0) {
+        std::ignore = fchown(handle, uid_t(-1), replaced.st_gid); // only a member of that group can do this
+        fchmod(handle, 0600 | (replaced.st_mode & 0077));
+    }
     file_ = fdopen(handle, "wb");
 }
 
