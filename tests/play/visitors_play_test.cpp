@@ -306,13 +306,21 @@ TEST_F(VisitorsPlay, MarkersOfPlayersOffTheScreenCoverNeitherButtonsNorEachOther
 
 TEST_F(VisitorsPlay, TheMarkerOfAVisitorWhoStandsStillStaysInItsPlace) {
     StartGrown();
-    TeleportTo({0, 0});
     guest = LogIn(rosa, player);
-    Send(guest->SpawnAt({-30, -22}, MathFunctions::InvalidHeight)); // a button is in the marker's way
-    Play(3);
-    auto marker = Rosa()->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id)->Find("DRT/pos/icon");
+    Ptr<SceneObject> plate;
+    for (auto [view, place] : {std::pair<GridPos, Vec2>{{20, 20}, {28, 33.9f}}, // beside a throbbing badge
+             {{0, 0}, {-7.5f, -13}},  // on the screen, but under a button, so that the name moves aside
+             {{0, 0}, {-30, -22}}}) { // a button is in the marker's way
+        TeleportTo(view);
+        Send(guest->SpawnAt(place, MathFunctions::InvalidHeight));
+        Play(3);
+        plate = Rosa()->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id)->Find("DRT");
+        const Vec3 aside = plate->position;
+        for (double end = Time::now + 10; Time::now < end; Step())
+            ASSERT_LT(Length(plate->position - aside), 0.1) << place.x;
+    }
+    auto marker = plate->Find("pos/icon");
     const Vec3 place = marker->WorldPosition();
-    for (double end = Time::now + 10; Time::now < end; Step()) ASSERT_LT(Length(marker->WorldPosition() - place), 0.1);
     Choose("Main HUD Widget/Chat"); // covers the marker's place
     EXPECT_GT(Length(marker->WorldPosition() - place), 100);
     Back();

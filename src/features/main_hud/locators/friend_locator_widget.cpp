@@ -97,7 +97,8 @@ void FriendLocatorWidget::AfterUpdate() {
     if (!isAttached) return;
     if (!MayShow()) return UpdateVisibility(false);
     ShowGameStanding(PlayerStanding::Of(visitorID));
-    // This point doesn't follow the character's breathing, otherwise name and marker would alternate near the edge.
+    // This point doesn't follow the character's breathing, otherwise name and marker would alternate near the edge, and
+    // the name would hop beside the HUD's buttons.
     constexpr Vec3 neckHeight{0, 0.8f, 0};
     Vec2 steady = PointAboveHead(character->object->WorldPosition() + neckHeight);
     bool isWithin = IsWithinScreen(steady, marker->size.x);
@@ -107,7 +108,7 @@ void FriendLocatorWidget::AfterUpdate() {
     if (!IsInScreen.Get()) return;
     Vec2 point = PointAboveHead(character);
     PlaceExactlyAt(point);
-    MoveNameOffHud(point);
+    MoveNameOffHud(steady);
 }
 
 void FriendLocatorWidget::MoveNameOffHud(Vec2 point) {

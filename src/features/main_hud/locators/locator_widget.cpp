@@ -141,8 +141,8 @@ void LocatorWidget::PlaceAtEdge(Ptr<SpriteView> mark, Vec2 point) {
     const Vec2 nearest = Within(edge, point);
     // While neither the character nor the view moves, the marker stays in its place, otherwise it would hop to and fro
     // beside a throbbing button. Only a marker that is far away moves back, for example once the chat has been closed.
-    constexpr float farAway = 80;
-    bool hasMoved = object->position != Vec3{nearest.x, nearest.y, 0};
+    constexpr float farAway = 80, roundingError = 0.01f; // of the view, even if it doesn't move
+    bool hasMoved = Length(object->position - Vec3{nearest.x, nearest.y, 0}) > roundingError;
     const Vec2 free = FreePlaceFrom(nearest, edge, size);
     bool isFar = Length(place - nearest) > Length(free - nearest) + farAway;
     if (hasMoved || isFar || TouchesPicture(place, size) || TouchesMarker(place, size)) place = free;
