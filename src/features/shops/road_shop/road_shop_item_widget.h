@@ -34,8 +34,8 @@ private:
     Child<PriceView> price{"Child/Sell/Price"}, dumpCost{"Child/Sell/Trash"};
     Child<SceneObject> advertise{"Child/Sell/AD"}, advertised{"Child/Sell/Advertised"};
     Child<AdvertWait> wait{"Child/Sell/ADTime"};
-    Child<TItemView> given{"Child/Trade/Sell"}, wanted{"Child/Trade/Buy"};
-    Child<SceneObject> givenNeed{"Child/Trade/Sell/Need"}, arrow{"Child/Trade/Arrow"};
+    Child<TItemView> given{"Child/Trade/Goods/Sell"}, wanted{"Child/Trade/Goods/Buy"};
+    Child<SceneObject> givenNeed{"Child/Trade/Goods/Sell/Need"}, arrow{"Child/Trade/Goods/Arrow"};
     Child<SceneObject> takeBack{"Child/Trade/Trash"};
     Child<TButtonEnabler> accept{"Child/Trade/Accept"};
 };
