@@ -16,7 +16,7 @@ static constexpr const char* sayings[] = {
     "Hats off! | 向你致敬！",
     "One day I will stand here, too. | 总有一天我也会站在这里。",
     "Three cheers! | 为你喝彩！",
-    "Who waters all those plots? | 那么多田地都是谁浇的水？",
+    "Who waters all those fields? | 那么多田地都是谁浇的水？",
     "My corn says hello. | 我的玉米向你问好。",
     "What a crown! | 好漂亮的王冠！",
     "Come to tea some day. | 改天来喝茶吧。",

@@ -164,7 +164,7 @@ static constexpr struct {
                                         "stall: they'll be gone within the hour. | "
                                         "货仓里堆满了木板、蛤蜊或鲜花？放到你的路边小店里，一小时内就会有人买走。"},
     {"Seeds for tomorrow | 明天的种子",
-        "Keep two of each crop when you fill your orders: each plot needs one to be sown again. | "
+        "Keep two of each crop when you fill your orders: each field needs one to be sown again. | "
         "交订单时，每种作物留下两份吧：每块田重新播种都要用掉一份。"},
 };
 
