@@ -207,10 +207,12 @@ TEST_F(HomePlay, FurnitureIsPlacedTurnedAndUsed) {
 }
 
 TEST_F(HomePlay, ATableMovesAndTurnsWithTheThingsOnIt) {
-    StartAtHome({Teapot});
+    StartAtHome({Teapot, Picture});
     OpenCatalogue();
-    PullOut(Teapot, GridPos(-2, -1));
-    Choose(place);
+    for (int piece : {Picture, Teapot}) { // the picture hangs above the table
+        PullOut(piece, GridPos(-2, -1));
+        Choose(place);
+    }
     ASSERT_EQ(WhereIs(Teapot), "-2,-1,5 South");
     CloseCatalogue();
 

@@ -66,7 +66,8 @@ bool GridSystem::IsPlaceableIndoor(GridRect placeRect, float objHeight, float& c
         if (PartitionRunsThrough(placeRect, cell)) return false;
         for (auto& there : cell.GridObjAttibute()) {
             bool hangs = there.placementType == OnWall || there.placementType == OnCeiling;
-            if (there.placementType == Carpet || (hangs && !cell.IsIntersectIndex(objHeight, 0))) continue;
+            if (there.placementType == Carpet || (hangs && !cell.IsIntersectIndex(objHeight, cell.CurrentHeight())))
+                continue;
             if (there.placementType != Table || !isSmall) return false;
             standsAt = cell.CurrentHeight();
         }
