@@ -74,6 +74,11 @@ TEST_F(StartupTest, ANewPlayerCreatesAnAvatarFirst) {
     DataManager::Instance().Local->SetList(OfWhoPlayedBefore, List<int32_t>{10400});
     Launch();
     ASSERT_TRUE(ReachesScene("AvatarScene"));
+    GameManager->applicationFocusedAt = LocalClock::Now();
+    service->DropConnections();
+    ASSERT_EQ(WaitForResultCode(), 4501) << "lost while the player was away";
+    Confirm();
+    ASSERT_TRUE(ReachesScene("AvatarScene"));
     auto maker = FindInScene("Start")->Parent();
     for (auto* choice : {"Gender/Tab/1/Off", "Chooser/Item/View/Grid/0", "Chooser/Color/View/Grid/6"}) {
         Tap(maker->Find(choice));
