@@ -319,8 +319,11 @@ TEST_F(RacePlay, AnOrderIsNotTakenIfAnotherMemberWasFaster) {
     ASSERT_TRUE(Task());
     Fulfil();
     const int points = Row<Blueprint::GuildRaceOrder>(Task()->OrderRef)->OrderScore;
+    Enter(Thing(IdentifierType::House));
     SkipTime(Days(1));
     WaitUntil("what was done in time counts", [=] { return MyAvatar().GuildRace->RaceData->Score >= points; });
+    Choose(Thing(IdentifierType::Warp));
+    EXPECT_FALSE(TipIconManager::Instance().Tips.at(Blueprint::TipIconType::GuildRace).Active) << "the race is over";
 }
 
 TEST_F(RacePlay, TheRaceEndsWhateverScreenIsOpen) {

@@ -43,7 +43,7 @@ void GuildRaceLandingPort::Start() {
 }
 
 void GuildRaceLandingPort::Watch() {
-    shownTip.reset(); // all tips were removed with the previous town
+    if (shownTip && !TipIconManager::Instance().Tips.at(*shownTip).Active) shownTip.reset(); // removed with its town
 }
 
 void GuildRaceLandingPort::Refresh() {
