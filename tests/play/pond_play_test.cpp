@@ -378,9 +378,12 @@ TEST_F(PondPlay, ATutorialsCastNeedsNoContest) {
 TEST_F(PondPlay, AutomaticFishingUsesTicketsUntilItIsStopped) {
     StartContest(
         [] { Rules::Gain(Rules::Stock::Ticket, autoTicket, 3 - Rules::OwnedCount(Rules::Stock::Ticket, autoTicket)); });
+    service->Fail("PondFishingPlayEndReq", Fault::Parse("late:6*1"));
     Tap("Floating Pond Message/ButtonAuto");
     WaitForCast(POND_FISHING_CATCH);
     WaitForCast(POND_FISHING_CAST);
+    EXPECT_TRUE(Spot("ButtonAuto/Rotate").Object()->Get<RotationTween>()->Enabled()) << "the button turns";
+    Play(1); // the HUD slides away
     EXPECT_GT(Caught(), 0);
     CheckScreen("it fishes by itself");
     WaitUntil("the next fish bites", [] { return Rod() && Rod()->CanPressWheel(); });

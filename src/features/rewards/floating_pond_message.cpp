@@ -78,8 +78,10 @@ void FloatingPondMessage::UpdatePondFishingAuto(bool forced) {
     ticketCount = count;
     countLabel->text = count > 0 ? ToNumberString(count) : "";
     spinner->spriteName = count > 0 ? "Fishing_BtAuto2On" : "Fishing_BtAuto2Off";
-    spin->ResetToBeginning();
-    spin->SetEnabled(false);
+    if (!isAutoMode || count == 0) {
+        spin->ResetToBeginning();
+        spin->SetEnabled(false);
+    }
     auto hud = WidgetManager::Instance().Get<HUDPlaces>("Main HUD Widget");
     ShowAutoButton(!hud || !hud->IsMenuOpen());
 }
