@@ -21,10 +21,12 @@
 #include "play/play_test.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
+#include "protocol/factory.h"
 #include "protocol/fish.h"
 #include "protocol/interior.h"
 #include "protocol/mail.h"
 #include "protocol/message.h"
+#include "protocol/order.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/people/friends.h"
@@ -389,12 +391,19 @@ TEST_F(StallTutorialPlay, DoesNotSuggestSellingTheLastSeeds) {
 
 TEST_F(TutorialsPlay, TheFirstOrderDoesNotRaiseThePlayersLevel) {
     constexpr int level = 4, house = 4001, orders = 4002, missingExp = 5; // more than the smallest order brings
-    constexpr int wheat = 20101, corn = 20102, carrot = 20103, milk = 20111, bread = 20120;
+    constexpr int wheat = 20101, corn = 20102, owned = 20;
     StartAsNewcomer([=] {
         SetLevel(level);
         Rules::Me().AvatarLevel->Exp = Row<Blueprint::UserLevel>(level)->Exp - missingExp;
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(house, Orvo::TutorialState::Closed);
-        for (int goods : {wheat, corn, carrot, milk, bread}) Rules::Gain(goods, 20); // enough for any order
+        for (int crop : {wheat, corn}) Rules::Gain(crop, owned);
+        // The first order would take the last seeds. The last two can be filled, but the player has to scroll to them.
+        for (int16_t slot = 1; int count : {owned, 99, 98, 97, owned - 1, 1}) {
+            auto order = Rules::Make<Orvo::BoardOrderItem>(slot, Orvo::BoardOrderItemState::Normal);
+            order->MaterialList = {Rules::Make<Orvo::MaterialItem>(slot == 1 ? corn : wheat, count)};
+            Rules::Add(Rules::Me().BoardOrderItemList, order);
+            ++slot;
+        }
     });
     FollowTutorials();
     EXPECT_EQ(PlaceInChain(), orders);

@@ -32,20 +32,18 @@ class T_OrderBoard final : public TutorialBase {
 
     static BoardOrderData& Board() { return *BoardOrderData::Mine(); }
     static bool HasDelivered() { return bool(Board().GetDeliveredOrder()); }
-    // Returns the visible order that gives the least experience, because a new level would start more tutorials, which
-    // would keep the player from their fields. Skips orders that need the last seeds of a crop, because the player
-    // would be asked about that. Returns null if no order is left.
+    // Returns the order that gives the least experience, because a new level would start more tutorials, which would
+    // keep the player from their fields. Skips orders that need the last seeds of a crop, because the player would be
+    // asked about that. Returns null if no order is left.
     static Order OrderToFill() {
         auto& me = *DataManager::Instance().MyAvatar;
         auto takesLastSeeds = [](auto& goods) {
             return DataHelper::IsEmptyCropAfterSupply(goods->ItemRef, goods->Count, 0);
         };
-        // Starts with the first possible order. If that isn't in view, the screen scrolls to it.
         Order smallest;
         for (auto& order : Board().Orders) {
             if (!order->CanDeliver(me) || std::ranges::any_of(order->MaterialList, takesLastSeeds)) continue;
-            bool isInView = order->SlotNo <= BoardOrderWidget::SlotsInView;
-            if (!smallest || (isInView && order->Reward().exp < smallest->Reward().exp)) smallest = order;
+            if (!smallest || order->Reward().exp < smallest->Reward().exp) smallest = order;
         }
         return smallest;
     }
@@ -92,7 +90,9 @@ class T_OrderBoard final : public TutorialBase {
         auto screen = WidgetManager::Instance().Get<BoardOrderWidget>();
         auto order = OrderToFill();
         auto slot = order ? screen->slotGrid->Find(std::to_string(order->SlotNo)) : nullptr;
-        return slot ? slot->Find("Child/On/Deliver") : screen->Find("Child/Close");
+        if (!slot) return screen->Find("Child/Close");
+        slot->GetInParents<ScrollGrid>()->ScrollToCell(slot->SiblingIndex()); // the player can't scroll now
+        return slot->Find("Child/On/Deliver");
     }
 
     Routine TakeReward(Ptr<SceneObject> balloon) {
