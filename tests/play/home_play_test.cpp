@@ -191,7 +191,9 @@ TEST_F(HomePlay, FurnitureIsPlacedTurnedAndUsed) {
     for (int quarters = 0; quarters < 3; ++quarters) Choose(rotate);
     Choose(place);
     EXPECT_EQ(WhereIs(Closet), "2,2,0 East");
-    CloseCatalogue();
+    GameManager->Scene->CameraController->SetLookAtGround({-2, 0, 3}); // otherwise the catalogue would cover the door
+    Choose(Thing(IdentifierType::Warp));
+    EXPECT_TRUE(Data().IsInHome()) << "the tap only closes the catalogue";
 
     using enum E_CHARACTER_STATE;
     for (auto [seat, rests] : {std::pair{Bed, LIE_IDLE}, {Chair, SIT_IDLE}, {Bed, LIE_IDLE}}) {
