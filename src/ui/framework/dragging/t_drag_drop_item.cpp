@@ -1,6 +1,7 @@
 #include "ui/framework/dragging/t_drag_drop_item.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
+#include "engine/render/screen.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include "ui/framework/gui_util.h"
@@ -23,7 +24,8 @@ Vec2 EdgePanSpeed(Vec2 point) {
     Vec2 half{GUIUtil::GetUIScreenHalfWidth(), GUIUtil::GetUIScreenHalfHeight()};
     bool atSide = std::abs(point.x) > Edge * half.x;
     bool atEnd = point.y < -Edge * half.y || point.y > UpperEdge * half.y;
-    return {atSide ? std::copysign(half.x, point.x) : 0, atEnd ? std::copysign(half.y, point.y) : 0};
+    Vec2 speed{float(Screen->width) / 2, float(Screen->height) / 2};
+    return {atSide ? std::copysign(speed.x, point.x) : 0, atEnd ? std::copysign(speed.y, point.y) : 0};
 }
 
 void TDragDropItem::Update() {

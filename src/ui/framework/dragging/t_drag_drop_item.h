@@ -35,6 +35,6 @@ private:
 enum class Pull { Up, Down };
 bool IsPulledOut(Ptr<SceneObject> cell, Pull direction);
 
-// Returns how fast the town scrolls while a dragged item is held at this UI point, in units per second. It only scrolls
+// Returns how fast the town scrolls while a dragged item is held at this UI point, in pixels per second. It only scrolls
 // if the point is near an edge of the screen.
 Vec2 EdgePanSpeed(Vec2 point);

@@ -128,5 +128,7 @@ TEST_F(DraggingTest, TheTownPansOnlyAtTheEdgesAndEarlierAtTheTop) {
     EXPECT_EQ(EdgePanSpeed({0.86f * 640, -0.87f * 360}), Vec2());
     EXPECT_EQ(EdgePanSpeed({0, 0.87f * 360}), (Vec2{0, 360}));
     EXPECT_EQ(EdgePanSpeed({-600, -340}), (Vec2{-640, -360}));
+    Screen->width = 1920, Screen->height = 1080;
+    EXPECT_EQ(EdgePanSpeed({-600, -340}), (Vec2{-960, -540})) << "half a screen per second, whatever its size";
 }
 }
