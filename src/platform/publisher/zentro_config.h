@@ -4,6 +4,7 @@
 
 struct ZentroConfigValues final : Obj {
     std::string inputID;
-    int CameraType = 0; // 0: the player turns the camera; 2: it keeps its direction
+    // 0: in a talk, the camera turns to the people; 2: it doesn't. 1 and 3: the same, but the player can't turn it.
+    int CameraType = 0;
 };
 inline PerGame<ZentroConfigValues> ZentroConfig;
