@@ -17,7 +17,7 @@ public:
     };
     // An avatar's ID is the user's ID, followed by four digits for the shard.
     static constexpr int64_t ShardsPerUser = 10000;
-    static constexpr int64_t FirstUser = 100000000000001; // large, because the client changes small avatar IDs
+    static constexpr int64_t FirstUser = 100000000000001; // large, because the client changes small user IDs
     static constexpr int64_t FirstAvatar = FirstUser * ShardsPerUser + 1;
 
     explicit HubAccounts(Store& store) : store_(store) {}

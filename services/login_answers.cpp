@@ -84,7 +84,7 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
     return notice;
 }
 
-// Reports an order that was paid before the purchase was interrupted.
+// Reports an order that the player has paid for, but not received.
 static void FillInPaidOrder(Orvo::TSAccountAuthAck& response) {
     auto order = Rules::FirstOrderToCollect();
     if (!order) return;
@@ -102,7 +102,7 @@ void GameService::AddDispatchLoginHandlers() {
                 IsSessionReplaced(request.AvatarId, request.GlobalSessionKey) ? DuplicatedSession : BadAvatarId;
             return;
         }
-        client.player->language = request.DeviceLangCode; // a new player and their town get names in this language
+        client.player->language = request.DeviceLangCode; // a player who is created here gets a name in this language
         if (!options_.newPlayers || Rules::IsSimulated(request.AvatarId)) EnsurePlayer(request.AvatarId);
         ActAs(request.AvatarId, request.AvatarId, [&] {
             auto bag = Rules::FindStored<Orvo::AvatarBag>(request.AvatarId);

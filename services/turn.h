@@ -32,7 +32,7 @@ struct Turn {
     int64_t player, town;      // the acting player, and the town they are in
     bool hasNoRequest = false; // no request is being handled, so the player gets the changes as notifications
     Ref<Record> response = {};
-    std::map<Store::Key, Ref<Record>> copies = {}; // null: to be removed
+    std::map<Store::Key, Ref<Record>> copies = {}; // null: the record doesn't exist, or was deleted
     std::map<Store::Key, DateTime> moments = {};
     std::vector<Notice> notices = {};
     std::vector<Task> tasks = {};

@@ -63,8 +63,8 @@ HttpResponse GameService::RespondToHttp(const HttpRequest& request) {
     return response;
 }
 
-// Returns the addresses of the servers, and some settings. HelpDeskEnabled lists the app stores that have a help desk.
-// With PersistentLogging, the client keeps its log.
+// Returns the addresses of the servers, and some settings. HelpDeskEnabled lists the app stores that have a help desk;
+// if it is empty, all have one. With PersistentLogging, the client keeps its log.
 HttpResponse GameService::EntryMeta(const char* hubPath) const {
     std::string url = web_.Url();
     return Json(

@@ -110,7 +110,8 @@ work=30 # how many minutes a single core compiles; linking and painting take two
 [ -f "build/$preset/build.ninja" ] || echo "Building for the first time: this takes 1 GB of disk space and about" \
     "$((work / $(nproc) + 2)) minutes, or longer on a slow computer" >&2
 
-# Tests and benchmarks are targets only if their libraries are installed. If that has changed, CMake runs again.
+# CMake adds the tests, and the benchmarks' comparison with Thrift, only if their libraries are installed. If that has
+# changed, it runs again.
 optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)
 if [ ! -f "build/$preset/build.ninja" ] || ! cmp -s "build/$preset/optional_packages" <(echo "$optional"); then
     cmake --preset "$preset" >/dev/null

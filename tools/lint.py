@@ -21,7 +21,7 @@ FLOORS = (
     'engine protocol foundation scripting core state platform net ui/framework requests world characters '
     'ui/states features jobs actions app client'
 ).split()
-KNOW_NO_GAME = FLOORS[:4]  # could be used for any other game
+KNOW_NO_GAME = FLOORS[:4]  # not even a .cpp of these may use the floors above it
 SCREENS_AND_SENDERS = ('net', 'ui/framework', 'ui/states', 'jobs', 'requests', 'features', 'actions', 'app')
 MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
 

@@ -34,7 +34,7 @@ namespace {
 constexpr char Soundfont[] = "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3"; // Debian's fluidr3mono-gm-soundfont
 constexpr int Rate = 44100;
 
-// An instrument of the soundfont. `program` is its General MIDI number.
+// An instrument of the soundfont. `program` is its General MIDI number, counted from 0.
 struct Instrument {
     int program;
     float seat = 0;      // from -1 (left) to 1 (right)

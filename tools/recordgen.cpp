@@ -221,7 +221,7 @@ string CppType(const Type& t) { // fully qualified, because some fields have the
     return t.of.empty() ? s : s + ">";
 }
 
-using Names = std::map<string, const Definition*>; // keyed by C++ name, so that each namespace stays together
+using Names = std::map<string, const Definition*>; // keyed by qualified name, so most neighbours share a namespace
 
 void Check(const Type& t, const string& where) {
     if (!Find(t) && !kinds.count(t.name)) Fail(where, "unknown type " + t.name);
@@ -254,7 +254,7 @@ string Header(const string& file) {
             s.text += "struct " + d->Short() + " : " + (d->base.empty() ? "Record" : "::Orvo::" + d->base) +
                       Cat(" { RECORD(", d->fields.size() / 32 + 1, ")");
             for (int size : {4, 2, 1, 8})
-                for (auto& f : d->fields) { // sorted by size, so that there are no gaps
+                for (auto& f : d->fields) { // sorted by size, so that there are few gaps
                     Check(f.type, d->where);
                     if (KindOf(f.type).size != size) continue;
                     s.text += "\n    " + CppType(f.type) + " " + f.name + (KindOf(f.type).wire < 8 ? " = {};" : ";");

@@ -5,7 +5,7 @@
 // The text of the screens comes from ASSETS/texts/game/, and so does the number of tips shown while travelling. The
 // cells of the towns come from the plans in ASSETS/maps/.
 // usage: make_starter_data SOURCES ASSETS FOLDER
-//   FOLDER/package/    is part of the application: the list of bundles, and the bundles, compressed once more
+//   FOLDER/package/    is part of the application: the list of bundles, and the compressed bundles
 //   FOLDER/download/   is what the asset service offers: the same, without this compression
 //   FOLDER/update/     is a newer version of the game's data, which it can offer instead
 #include "engine/assets/asset_bundle.h"
@@ -89,7 +89,7 @@ json PackAll(const fs::path& content, const fs::path& folder, const std::string&
     return list;
 }
 
-// Compresses the bundles once more, for the application.
+// Compresses the bundles for the application.
 void PackAgain(const fs::path& from, const fs::path& to, json list) {
     std::string path = list["Path"];
     for (auto& [name, bundle] : list["AssetBundles"].items()) {

@@ -36,7 +36,7 @@ std::vector<Ref<Blueprint::Preset>> Presets(Blueprint::PresetType type);
 
 // The quarters of a grown town. land.cpp has their lots.
 enum class District {
-    Fields,     // plots, edge to edge, behind those of a new player
+    Fields,     // plots, edge to edge, south of those of a new player
     Orchard,    // trees
     Pasture,    // ranches
     Workshops,  // factories

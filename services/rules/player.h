@@ -15,7 +15,7 @@ constexpr int64_t Neighbours[] = {10001, 20001, 30001};
 constexpr int64_t NpcTownId = -1; // Its owner isn't a player and must not appear in lists of players.
 
 // ---- events
-// Two more, Meanwhile and Departure, are in people/presence.h.
+// Others are in the headers of their subjects, such as Meanwhile and Departure in people/presence.h.
 
 // During NewPlayer, GrownPlayer, Renewal and Arrival, Tell does nothing, because Me() and Town() are sent as a whole
 // afterwards.
@@ -31,8 +31,8 @@ struct GrownPlayer {
     LandAllocator& land; // where to place what is added
 };
 
-// Me() is about to enter a neighbour's town, and nobody else is there. Listeners prepare the town for guests. Arrival
-// follows. While others are in the town it isn't renewed, because they would keep seeing the old state.
+// Me() is about to enter a simulated player's town, and nobody else is there. Listeners prepare the town for guests.
+// Arrival follows. While others are in the town it isn't renewed, because they would keep seeing the old state.
 struct Renewal {};
 
 // Me() and Town() are about to be sent to the player who arrives. Listeners update what depends on the time or is

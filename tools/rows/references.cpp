@@ -2,8 +2,8 @@
 #include <map>
 
 namespace {
-// Fields whose names don't contain the name of the table that they refer to. The key is Table.Field, or only Field if
-// it is the same in all tables. Trailing digits in a field's name are left out. Empty: no table.
+// Fields for which the functions below find no table or the wrong one. The key is Table.Field, or only Field if it is
+// the same in all tables. Trailing digits in a field's name are left out. Empty: no table.
 const std::map<std::string, std::string> referencesByField = {
     {"AnimalRewardSeq.NormalReward", "Stuff"},
     {"AnimalRewardSeq.SpecialReward", "Stuff"},

@@ -26,7 +26,7 @@ struct WrittenRow {
     std::string place; // such as "goods.rows:12"
     std::string table; // such as "Stuff"
     std::string key;
-    bool isAddition = false; // adds fields to the row with this key
+    bool isAddition = false; // adds fields to the rows that `key` names: 20101, Wheat or Type=Barn
     std::map<std::string, std::string> fields;
     std::map<std::string, Translations> texts;
 };

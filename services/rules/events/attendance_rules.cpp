@@ -11,7 +11,7 @@ namespace Rules {
 namespace {
 int DaysSince(DateTime then) { return int(DayNo() - DayNo(then)); }
 
-// Lets the player collect the next day of the calendar. A missed date only makes the calendar take longer.
+// Lets the player collect the next day of the calendar. Players who miss a date continue where they stopped.
 template<class Mine> void OpenNextDay(Mine& mine, size_t dayCount) {
     if (mine.LastAttendDayNo < int(dayCount)) mine.CanAttendDayNo = int16_t(mine.LastAttendDayNo + 1);
 }

@@ -67,8 +67,8 @@ bool IsFull(const Bingo& card, const BingoLine& line) { // each of its missions 
     });
 }
 
-// Mails the rewards that were left when the card expired. A line counts as complete even if its boxes weren't
-// collected.
+// Mails what the player hadn't collected when the card expired, except experience. A line counts as complete even if
+// its boxes weren't collected.
 void SendUncollected(const Bingo& card) {
     auto gift = Make<Mail>();
     for (auto& box : card.BoxList)

@@ -22,7 +22,7 @@ static void AddItem(List<Ref<RewardItem>> items, const RewardItem& item) {
     same->Count += item.Count;
 }
 
-// Adds the rewards of a day or a step, which are single items or lists, to the lists of the mail.
+// Adds the money and the items in `rewards` to the mail. Each field of `rewards` can be a single item or a list.
 static void AddRewards(Mail& gift, const Record& rewards) {
     for (auto* money : {"Coin", "Crystal", "Heart"})
         if (auto source = rewards.type().Find(money))

@@ -1,4 +1,4 @@
-// Helpers for the rules of events. They turn rows of the tables into the records that clients get.
+// Helpers for the rules of events. They turn table rows into records for clients, and mail uncollected rewards.
 #pragma once
 #include "services/rules/calendar.h"
 #include "services/rules/player.h"
@@ -22,7 +22,7 @@ template<class R> Ref<R> RecordFromRow(const Record& row) {
     return record;
 }
 
-// Returns the rows that belong to an event: the steps of a ladder, or the days of a calendar.
+// Creates records from the rows that belong to an event, such as the steps of a ladder.
 template<class R, class Row> List<Ref<R>> PartsOfEvent(int32_t Row::* event, int32_t id) {
     auto parts = New<List<Ref<R>>>();
     for (auto [no, row] : Table<Row>())

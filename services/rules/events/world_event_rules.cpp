@@ -1,4 +1,4 @@
-// The world event: for a week, all players contribute to a common score. What simulated players add is calculated from
+// The world event: each week, all players contribute to a common score. What simulated players add is calculated from
 // their IDs and the time, so it doesn't have to be stored.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"

@@ -237,7 +237,7 @@ static void OpenGame() {
     TellTown(Make<LemurGameChangeAdd>(Town().LemurGame));
 }
 
-// In the town of a neighbour whose level is high enough, there is always a game that guests can join.
+// In a simulated player's town, a new game opens whenever the last one is over, if the owner's level is high enough.
 static void OfferGameToGuests() {
     if (IsSimulated(TownId()) && Lemurs::HasLevelForLemurGame(TownId()) && Lemurs::IsOver(Town().LemurGame)) OpenGame();
 }

@@ -29,8 +29,8 @@ ON(GuildDissolved) {
             FindStored<GuildRanking>(number)->RecordList, [&](auto& score) { return score->GuildId == event.guild; });
 }
 
-// Returns the points of a guild's simulated members. Only the first six guilds have any. How active these members are
-// depends on the guild's ID. Each week, two of these guilds earn much more experience and race points than the others.
+// Returns the points that a guild founded by simulated players has in addition to its stored ones, and 0 for other
+// guilds. Each week, two guilds earn much more experience and race points than usual.
 static int64_t ScoreOfSimulatedMembers(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
     constexpr int64_t guildsOfCast = 6, weeksSoFar = 20;
     if (guild > guildsOfCast) return 0;

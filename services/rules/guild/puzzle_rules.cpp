@@ -16,7 +16,7 @@ using enum Blueprint::GuildConstantType;
 
 constexpr int64_t picturesOfGuild = 1000;
 
-static Ref<GuildPuzzle> PictureOf(const Guild& guild, int number) { // null: it has been deleted
+static Ref<GuildPuzzle> PictureOf(const Guild& guild, int number) { // null: it hasn't begun, or was deleted
     return FindStored<GuildPuzzle>(guild.GuildId * picturesOfGuild + number);
 }
 

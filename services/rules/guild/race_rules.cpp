@@ -47,8 +47,8 @@ static bool IsFulfilled(const GuildRaceOrderTask& task) {
     return task.TaskValue >= Row<Blueprint::GuildRaceOrder>(task.OrderRef)->ActionParam2;
 }
 
-// Removes the task from the race. If it was fulfilled in time, its points count, even if it is closed later. If the
-// race has ended, the changes name nobody as their cause; otherwise the client of the task's owner would ignore them.
+// Removes the task from the race. If `state` is Close, the guild gets its points. If the race has ended, the changes
+// name nobody as their cause; otherwise the client of the task's owner would ignore them.
 static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task, GuildRaceOrderTaskState state) {
     const int64_t by = Now() < RaceTurnOf(race.TurnId).endAt ? task->MemberId : 0;
     if (auto own = OwnTask(task->MemberId, task->TaskNo)) own->State = state;

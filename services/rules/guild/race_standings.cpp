@@ -1,4 +1,4 @@
-// Which guilds race against each other, their scores and their rewards. They don't depend on who requests them or when.
+// Which guilds race against each other, their scores and their rewards. Repeated requests draw the same random numbers.
 #include "protocol/mail.h"
 #include "services/rules/guild/race.h"
 

@@ -1,4 +1,4 @@
-// The beauty shop as a building. It is closed in every town until the owner opens it. The rules for new looks are in
+// The beauty shop as a building. New players find it closed, and can open it later. The rules for new looks are in
 // outfit_rules.cpp.
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"

@@ -54,7 +54,7 @@ static void SendOwnersShares(const Shop& shop) {
 
 // ---- the stock
 
-// Returns the goods in the order in which they are displayed. Only includes clothes that the owner can wear. Hats and
+// Returns the goods in the order in which they are displayed. Only includes clothes for the owner's gender. Hats and
 // accessories are spread among them.
 static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule& stand) {
     std::vector<int> goods;

@@ -15,8 +15,8 @@ struct WantedGoods {
     bool prefersNew = false;       // the owner's newest products are preferred
 };
 
-// Returns goods that the town's owner can have: their level allows the goods, and they own the animal, tree or factory
-// that produces them. Empty: there are no such goods.
+// Returns goods that `owner` can have: their level allows the goods, and they own the animal, tree or factory that
+// produces them. Empty: there are no such goods.
 List<Ref<MaterialItem>> PickOrderGoods(int64_t owner, const WantedGoods& wanted, std::mt19937& dice);
 
 // Returns one kind of goods that the owner can have; the caller decides how many pieces. Null: there is none.

@@ -277,12 +277,12 @@ static void SetDock(int grade) {
     Add(Town().SlotBuildingList, Make<SlotBuilding>(only, DockOfGrade(grade)->ID, SlotBuildingState::Normal));
 }
 
-ON(Arrival) { // a town may have been saved before there were docks
+ON(Arrival) { // a new town has no dock yet
     if (Town().SlotBuildingList.empty()) SetDock(TownId() == NpcTownId ? Repaired : Broken);
     LetNeighbourHelp();
 }
 
-static bool MoorRaft(int ownersLevel) { // false: the owner can't have a raft
+static bool MoorRaft(int ownersLevel) { // false: there is no raft, or it has no boxes
     if (ownersLevel < DockOfGrade(Repaired)->LevLimit) return false;
     SetDock(Repaired);
     Town().Raft = NextRaft(Town().Raft);

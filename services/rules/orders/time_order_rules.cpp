@@ -66,7 +66,7 @@ static void Offer(Ref<Blueprint::TimeOrder> row) {
     Tell(Make<TimeOrderChangeAdd>(order));
 }
 
-// The client sends this request on its own, so the response is a success even if there is no new order.
+// The client also sends this request on its own, so the response is a success even if there is no new order.
 RULE(TimeOrderAdd) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::TimeOrder);

@@ -137,7 +137,7 @@ static int RandomPieceFor(
     return PickOne(pieces, dice);
 }
 
-// The neighbours look like their portraits. The townsfolk have hair, clothes and accessories of their own.
+// The neighbours look like their presets. The townsfolk have hair, clothes and accessories of their own.
 Ref<AvatarOutfit> OutfitOf(const Person& person) {
     using enum Blueprint::Socket;
     auto look = Row<Blueprint::PcPreset>(person.presetRef);

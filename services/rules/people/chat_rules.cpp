@@ -62,7 +62,7 @@ static std::vector<int64_t> Speakers() { // the simulated players whom Me() hasn
 static void LetSomebodyChat(double seconds, std::span<const char* const> sayings, std::string name = "") {
     const auto speakers = Speakers();
     if (speakers.empty()) return;
-    auto dice = DiceOf(MyId(), Now() + Seconds(seconds)); // a different speaker each time
+    auto dice = DiceOf(MyId(), Now() + Seconds(seconds)); // a random speaker each time
     const int64_t speaker = PickOne(speakers, dice);
     const char* saying = ChatLines::PickLine(sayings, dice);
     RunLater(

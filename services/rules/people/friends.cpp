@@ -157,7 +157,7 @@ static void LetTownsfolkAddBack() {
         if (IsTownsman(other) && isKind(other) && !IsFriend(other, MyId())) FollowPlayerAndSendLetter(other);
 }
 
-// When the player reaches a new level, somebody of about the same level becomes a follower.
+// When the player collects the reward for a new level, somebody of about the same level becomes a follower.
 ON(LevelRewarded) {
     const Person* admirer = nullptr;
     auto distance = [](const Person& person) { return std::abs(person.level - MyLevel()); };

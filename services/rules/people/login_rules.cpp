@@ -63,7 +63,7 @@ void MakeAvatar(Person person) {
         RenewPicture();
     me.AvatarLevel = Make<AvatarLevel>(/*exp=*/0, person.level, /*rewarded up to=*/person.level);
     me.AvatarFame = Make<AvatarFame>(FameRefOf(person.fame), person.fame);
-    // One preference is added, because an empty list wouldn't be sent.
+    // A real player's first arrival adds the other preferences.
     Add(me.AvatarPreferenceList, Make<AvatarPreference>(Blueprint::AvatarPreferenceType::LetterAdd, /*active=*/true));
     MakeBelongings(me);
 }

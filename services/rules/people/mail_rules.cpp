@@ -1,4 +1,4 @@
-// The two mailboxes, one for the game's own mail and one for thanks from other players, and the weekly notices.
+// The two mailboxes, one for the game's own mail and one for mail from other players, and the weekly notices.
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "protocol/constant.h"

@@ -47,7 +47,7 @@ std::string Translated(std::string_view inBothLanguages, int64_t reader = MyId()
 bool MatchesEitherLanguage(std::string_view inBothLanguages, std::string_view words);
 
 // Returns the address of a texture drawn in art/, for records that contain the address of a picture. Table rows can't
-// contain it, because it changes with each start of the service.
+// contain it, because it can change with each start of the service.
 std::string PictureUrl(const std::string& texture);
 std::string UploadedPictureUrl(int64_t player);
 }

@@ -59,7 +59,7 @@ void UseOwnPicture(bool on) {
 
 void RenewPicture() { UseOwnPicture(/*on=*/Me().Head && Me().Head->HeadImageId == OwnPicture); }
 
-ON(Arrival) { // the address changes with each start of the service
+ON(Arrival) { // the address can change with each start of the service
     if (!IsSimulated(MyId())) RenewPicture();
 }
 

@@ -122,7 +122,7 @@ ON(AreaOpened) {
         TellTown(From<ArtifactMixerChangeAdd>(AddMixer(event.townRef)));
 }
 
-// Neighbours of a high enough level have opened the area that has a mixer.
+// Simulated players of a high enough level have opened the area that has a mixer.
 ON(GrownPlayer) {
     auto area = RowWith(&Blueprint::Town::ArtifactMixer, true);
     if (!IsSimulated(MyId()) || !area || area->LevLimit > MyLevel()) return;
@@ -136,7 +136,7 @@ ON(Arrival) {
         if (Now() < row->EndAt) Add(Me().ArtifactMixerEventList, Make<ArtifactMixerEvent>(id, row->EndAt));
 }
 
-ON(Renewal) { // restarts a mixer that has finished
+ON(Renewal) { // starts the mixers that aren't running
     for (auto& mixer : Town().ArtifactMixerList) {
         if (Now() < mixer->FinishAt) continue;
         ThankMixerHelpers(*mixer);

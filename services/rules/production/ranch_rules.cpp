@@ -179,7 +179,7 @@ ON(GrownPlayer) {
     }
 }
 
-ON(Renewal) { // animals whose product is ready begin the next one
+ON(Renewal) { // animals that are hungry or whose product is ready start to produce
     for (auto& animal : AllLivestock(Town()))
         if (animal->ProduceAt <= Now())
             animal->ProduceAt = Now() + Minutes(Row<Blueprint::Livestock>(animal->LivestockRef)->ProductionTime);

@@ -1,4 +1,4 @@
-// Event quests. Now and then, a trader comes and asks for goods. She pays what they are worth.
+// Event quests. Now and then, a trader comes and asks for goods. She pays twice their price.
 #include "protocol/achievement.h"
 #include "protocol/dweller.h"
 #include "protocol/factory.h"

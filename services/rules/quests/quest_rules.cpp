@@ -37,7 +37,8 @@ static std::optional<MainStep> CurrentStepOf(MainQuest& quest) { // nullopt: all
     return {};
 }
 
-// Skips all steps that are done, and reports changes to the client. `deed` may be null.
+// Counts `deed` unless it is null. Then completes the steps in order, until it finds one whose goal isn't reached.
+// Reports changes to the client.
 static void AdvanceMainQuest(const Deed* deed) {
     auto quest = Me().MainQuest;
     if (!quest || quest->State != MainQuestState::Opened || !Row<Blueprint::MainQuest>(quest->MainQuestRef)) return;

@@ -20,7 +20,7 @@ static bool IsIn(const List<Ref<Advert>>& adverts, const RoadShopItem& offer, in
     });
 }
 
-// Returns adverts for everything that the reader's level allows them to buy now, except what was in their last paper.
+// Returns the current adverts for goods that the reader's level allows, except what was in their last paper.
 static std::vector<Ref<Advert>> AdvertsFor(const List<Ref<Advert>>& lastOnes) {
     std::vector<Ref<Advert>> adverts;
     for (auto& person : SimulatedPlayers()) {

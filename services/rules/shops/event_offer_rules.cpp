@@ -10,7 +10,7 @@ namespace Rules {
 using Blueprint::SaleItemCategory;
 
 // ---- the events that are running
-// What a player has bought counts only for one round of an event.
+// What a player has bought counts only for one round of an event. The gift for a first payment comes only once.
 
 static void OfferPackages() {
     for (auto [id, row] : Table<Blueprint::SpecialItemEvent>()) {
@@ -88,7 +88,7 @@ RULE(SpecialItemEventBuy) { BuyForGameMoney(req.SaleItemRef, SaleItemCategory::S
 
 // ---- buying
 
-static Ref<AvatarPeriodItemEvent> DailyCard(int ref) { // null: never bought
+static Ref<AvatarPeriodItemEvent> DailyCard(int ref) { // null: not bought in this round
     return Find(Me().AvatarPeriodItemEventList, &AvatarPeriodItemEvent::SaleItemRef, ref);
 }
 

@@ -33,7 +33,7 @@ static void AddBox(Gacha& board, int grade, GachaItemType type, int item, int co
     Add(list, Make<GachaBox>(int(list.size()) + 1, grade, GachaBoxState::Opened, type, item, count));
 }
 
-// Coins and goods are no longer prizes ten levels after they first appear: players who bake cakes don't want bread.
+// Coins and goods with a LevLimit are no longer prizes ten levels later: players who bake cakes don't want bread.
 // Invitations are no longer prizes once nobody needs them.
 static bool IsOutgrown(const Blueprint::Gacha& prize) {
     if (prize.Type == GachaItemType::Ticket && IsUselessInvitation(prize.Stuff)) return true;

@@ -11,7 +11,7 @@ static int CoinsInPack(int packNo) {
     return int(std::get<int64_t>(GetField(packs, "CoinPack" + std::to_string(packNo))));
 }
 
-// The shop sells coins in packs, which are cheaper.
+// Returns the price of a pack if the shop sells one with exactly this many coins, because large packs are cheaper.
 static int BestPriceOfCoins(int coins) {
     for (auto [id, pack] : Table<Blueprint::Coin>())
         if (CoinsInPack(pack->CoinPack) == coins) return Row<Blueprint::SaleItem>(id)->CostCrystal;

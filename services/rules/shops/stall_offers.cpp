@@ -1,5 +1,5 @@
 // What simulated players offer at their stalls. It is calculated from their ID and the hour, so that stalls and adverts
-// match. Only what a player has bought is stored.
+// match.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "services/rules/orders/goods.h"

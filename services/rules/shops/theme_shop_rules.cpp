@@ -1,4 +1,4 @@
-// The theme store: drawing from its sets, exchanging the pieces, and coins for what players return.
+// The theme store: drawing from its sets, exchanging the pieces, and theme coins for what players return.
 #include "foundation/math/random.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"

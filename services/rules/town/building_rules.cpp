@@ -1,4 +1,4 @@
-// The stores and the laboratory as buildings. The house is in house_rules.cpp, and the shops are in looks/.
+// The stores and the laboratory as buildings. The house is in house_rules.cpp; shops are in looks/ and production/.
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/interior.h"

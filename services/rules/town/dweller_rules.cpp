@@ -1,5 +1,5 @@
 // Dwellers. Players invite them with special tickets and raise their grades. Dwellers work for the order board, have
-// missions that require goods, and go out to find things for specialties.
+// missions that require goods, and go out to trade specialties for other things.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
