@@ -14,7 +14,7 @@
 #include <stdexcept>
 
 namespace {
-// Updates the managers in place of SceneMainBase, which a sample game doesn't have.
+// Updates two managers, because a sample game has no SceneMainBase to do it.
 class SampleServers final : public Component {
 public:
     void Update() override {

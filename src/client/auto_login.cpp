@@ -15,7 +15,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include <cstdio>
 
-// The login counts as failed if no step ends within this time. Steps with a timeout of their own end sooner.
+// The login counts as failed if no step ends within this time. It is longer than the timeout of a single download.
 static constexpr double patienceInSec = 630;
 
 AutoLogin::AutoLogin() {

@@ -159,7 +159,7 @@ static int Run(const Options& o) {
     std::optional<AutoLogin> autoLogin;
     if (o.untilLogin) autoLogin.emplace();
     std::unique_ptr<AudioDevice> sound; // null: the game runs without sound
-    if (!o.headless) // posted, because a failure can only be logged once the first scene has been loaded
+    if (!o.headless) // posted, because a failure only reaches the log file once the first scene has been loaded
         MainThread::Post([&] { Guard("no sound", [&] { sound = std::make_unique<AudioDevice>(); }); });
     if (o.scene.empty() && o.shown.empty() && !o.map)
         Scene::Load("FrontendMenu");
@@ -199,6 +199,6 @@ int main(int argc, char** argv) try {
     Restart::IfRequested(argv);
     return status;
 } catch (const std::exception& e) {
-    Log::Error(e.what()); // also written to the log file, so that a player can report why the game has closed
+    Log::Error(e.what()); // also reaches the log file once a scene has been loaded, so that players can report it
     return 1;
 }

@@ -1,4 +1,4 @@
-// Helpers for the toolkit's widgets that many screens use.
+// Helpers for the toolkit's widgets.
 #pragma once
 #include "engine/ui/controls.h"
 #include "foundation/go_action.h"

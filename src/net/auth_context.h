@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 // One attempt to enter a town, or to delete the avatar. It is notified of each response and decides the next step. The
-// network manager holds the current attempt.
+// network manager holds the current login.
 class IAuthContext : public Obj {
 public:
     virtual int64_t TownID() const = 0;

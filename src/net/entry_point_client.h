@@ -2,7 +2,7 @@
 #include "core/config/system_result.h"
 #include "engine/routine/routine.h"
 
-// Asks the entry service which dispatch server the player's account belongs to.
+// Asks the entry service which dispatch server to connect to.
 //   auto client = New<EntryPointClient>();
 //   YIELD(client->RequestEntryServer(url, townID));
 //   if (client->GetResult() != SystemResult::Success()) ...

@@ -99,7 +99,7 @@ private:
         Ref<Record> response;
         template<class T> operator Ref<T>() const { return As<T>(response); }
     };
-    class Locks : public Obj { // released when the response's jobs have run or been cleared
+    class Locks : public Obj { // released after the Ack handler's jobs, or when they are cleared
     public:
         ~Locks() override { Release(); }
         void Release() {

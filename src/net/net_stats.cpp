@@ -21,7 +21,7 @@ struct WireCost {
     int64_t segments, bytes;
 };
 
-// Returns what a message takes on the wire: TCP segments in Ethernet frames, each with its acknowledgement.
+// Estimates what a message takes on the wire, as if it were sent in TCP segments, each with its acknowledgement.
 WireCost CostOf(int64_t size) {
     using Settings = GameConfig::NetworkSettings;
     constexpr int64_t acknowledgement = Settings::EthernetHeaderSize + Settings::TcpAckSize;

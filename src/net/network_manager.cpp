@@ -37,7 +37,7 @@ static void ShowFailure(Ref<SystemResult> result, Screens::ResultAction onVisit)
 static void OnDSException(Ref<SystemResult> result) { ShowFailure(result, Screens::ResultAction::RemainTown); }
 
 static void OnTSException(Ref<SystemResult> result) {
-    if (NetworkManager::Instance().GetAuthContext()) { // the jobs were locked for a change of town that has now failed
+    if (NetworkManager::Instance().GetAuthContext()) { // the jobs may be locked for a change of town that has failed
         JobHelper::Unlock();
         JobHelper::Resume();
     }

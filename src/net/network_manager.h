@@ -16,7 +16,7 @@ struct Kelnet_ServerAddr {
 };
 
 // The connections to the game's servers. Sends requests, passes each message that arrives to its handler, sets the
-// server's clock, and connects to the servers during a login.
+// ServerClock, and connects to the servers during a login.
 class NetworkManager final : public ManagerBase<NetworkManager>, public IUpdatable {
 public:
     NetworkManager();

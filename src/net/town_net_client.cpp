@@ -14,7 +14,7 @@ TownNetClient::TownNetClient(Handlers handlers) : NetKitClient(true, std::move(h
     };
 }
 
-// These two push jobs that run even while the queue is locked for a change of town.
+// These two push their jobs even while the queue is locked for a change of town.
 void TownNetClient::OnP2PMemberJoin(const Membership& m) {
     if (!m.custom.empty()) JobHelper::Push(Jobs::SyncP2PJoin(m.member, m.group), true);
 }

@@ -4,8 +4,8 @@
 
 namespace Orvo {
 // Converts a string to a value: Orvo::ConvertibleString("1.5,2,-3").ToType<Orvo::Vector3f>()
-// An empty string becomes 0, false or DateTime(). Other strings that can't be converted throw FormatError, except in
-// ToBoolean, which returns false.
+// An empty string becomes 0, false or DateTime(), but not a record. Strings that can't be converted throw FormatError,
+// except in ToBoolean, which returns false.
 class ConvertibleString {
 public:
     explicit ConvertibleString(std::string source) : sourceStr(std::move(source)) {}

@@ -28,7 +28,7 @@ public:
         while (p < end) {
             uint8_t head = *p++;
             auto wire = Wire(head & 15);
-            if (head != field->head || head < 16) { // not the expected field
+            if (head != field->head || head < 16) { // may not be the expected field
                 if (wire == Wire::Stop) return p;
                 last = head >> 4 ? last + (head >> 4) : int16_t(Zigzag(p));
                 field = Find(type, last);

@@ -1,4 +1,4 @@
-// For generated sources only: the static descriptions of enumerations and record types.
+// For generated sources and record.cpp only: the static descriptions of enumerations and record types.
 #pragma once
 #include "protocol/message.h"
 #include "protocol/table.h"

@@ -1,4 +1,4 @@
-// Access to the fields of records whose type is known only at run time, for scripts, the developer console and JSON.
+// Access to the fields of records whose type is known only at run time, for example for scripts and JSON.
 //   SetField(*mail, "Title", "Hello");                               throws FieldError if Title isn't a string
 //   auto title = std::get<std::string>(GetField(*mail, "Title"));
 #pragma once

@@ -13,7 +13,7 @@ struct Field {
     int16_t id;
     uint16_t offset;
     Kind kind, item, key;
-    uint8_t head; // low half: wire type; high half: difference from the previous ID, 0 if above 15
+    uint8_t head; // low half: wire type; high half: difference from the previous ID if that is 1 to 15, otherwise 0
 };
 
 struct RecordType {

@@ -3,5 +3,5 @@
 #include "protocol/record.h"
 #include <optional>
 
-std::optional<uint16_t> NumberOfRoute(const RecordType& route); // nullopt: this route isn't sent to other players
+std::optional<uint16_t> NumberOfRoute(const RecordType& route); // nullopt: this type has no number
 const RecordType* RouteWithNumber(uint16_t number);             // null: no route has this number

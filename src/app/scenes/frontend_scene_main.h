@@ -40,7 +40,7 @@ public:
 private:
     void ShowProgress();
     void ShowUserID();
-    void SetLoginButtonsShown(bool shown); // only for the one store whose players choose how to log in
+    void SetLoginButtonsShown(bool shown); // buttons for the one store whose players choose how to log in
 
     FlowStep Step(std::string name, Routine (FrontendSceneMain::*body)());
     FlowStep CountStartUpPhase(FlowStep step); // returns the step, followed by one that advances the progress bar

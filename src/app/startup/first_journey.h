@@ -8,7 +8,7 @@ class FirstJourney {
 public:
     explicit FirstJourney(int64_t townID) : goal(townID) {}
     void Update();          // call this after each frame
-    bool IsPending() const; // the player isn't there yet, and no tutorial keeps them at home
+    bool IsPending() const; // the player isn't there, and no tutorial keeps them at home
 
 private:
     int64_t goal; // 0: no journey

@@ -127,7 +127,7 @@ Routine FrontendSceneMain::InstallZentroSdk() {
     RequireSuccess(SystemResult::New(code)->SetLog(*error->value));
 }
 
-// Never fails: after an error, it tries again in the next frame until the player is logged in.
+// Never fails: after an error, it tries again until the player is logged in.
 Routine FrontendSceneMain::LoginZentroSdk() {
     LCon::Log("[Zensdk] start Login");
     auto error = New<SdkResponse<int>>();

@@ -4,7 +4,7 @@
 class AuthCtxStart;
 class IAuthContext;
 
-// Steps that are used in several chains. They continue when the scene changes.
+// Steps that don't belong to a scene, so they continue when the scene changes.
 namespace GameObservable {
 // ---- addresses and data
 FlowStep GetObservable_WaitForNetworkAvailable();

@@ -33,7 +33,7 @@ public:
         int64_t size = 0;                                     // the current bundle's size; all sizes are in bytes
         int64_t totalDownloadedSize = 0;                      // the size of the bundles before the current one
         bool isCaching = false;                               // true: the current bundle doesn't have to be downloaded
-        int64_t needDownloadedSize = 0, needDownloadSize = 0; // bytes downloaded so far, and to download in total
+        int64_t needDownloadedSize = 0, needDownloadSize = 0; // size of the bundles downloaded so far, and the total
     };
     using ProgressHandler = Ref<GOAction<std::string, AssetProgress>>; // the string is the current bundle's name
     static constexpr int InvalidBundleNumber = 9999;
@@ -67,13 +67,13 @@ public:
     // ---- updates of the game's data
     Routine DownloadBlueprints(std::string file);
     void DeleteBlueprintsExternals();           // the next DownloadBlueprints fetches the updated files again
-    ResourceReader GetBlueprintsReader() const; // reads the game's data, for BlueprintStorage::Load
+    ResourceReader GetBlueprintsReader() const; // reads the game's tables, texts and scripts
     // The files that are read from BlueprintsPath instead of from the bundle.
     std::vector<std::string> BlueprintsExternals;
     std::string AssetBundlePath, BlueprintsPath; // folders for unpacked bundles and downloaded files
 
     // ---- assets
-    // An asset is identified by its bundle's kind, its bundle's number (negative if the bundle has none) and a name. If
+    // An asset is identified by its bundle's kind, its bundle's number (0 or -1 if the bundle has none) and a name. If
     // the bundle doesn't contain it, the Load functions use the program's built-in assets. GetBundleNumber and Contains
     // only search bundles.
     int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName) const; // InvalidBundleNumber: none

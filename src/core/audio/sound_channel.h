@@ -28,7 +28,7 @@ private:
     };
 
     Ptr<Running> changing;
-    std::string next;     // name of the sound that will replace the current one; empty: none
+    std::string next;     // while `changing`: the name of the next sound; empty: none
     float fullVolume = 1; // volume of the current sound before it fades
     std::map<std::string, Left> left;
 };

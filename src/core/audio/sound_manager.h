@@ -21,7 +21,7 @@ public:
 
     // Plays the music and ambience that suit the place, the time of day and the weather.
     void PlayBgmAndAmbienceSound();
-    // Replaces the usual music until EndTheme is called or the owner is destroyed. The latest theme has priority.
+    // Replaces the usual music until EndTheme is called. The latest theme has priority.
     void PlayTheme(Ptr<Obj> owner, std::string source, float volume);
     void EndTheme(Ptr<Obj> owner);
     void PlayBackground(int bundleNumber, std::string source, float volume = 1); // empty source: the title music

@@ -5,7 +5,7 @@
 #include <string>
 
 // The configuration that every client downloads at startup: addresses, switches and tuning values. Each field has the
-// name of its key. entry_meta_info.cpp describes the keys and lists the settings of GameConfig that they change.
+// name of its key. entry_meta_info.cpp describes the keys and lists the settings that they change.
 class EntryMetaInfo final : public Obj {
 public:
     explicit EntryMetaInfo(std::string url = "") : url(std::move(url)) {}

@@ -7,7 +7,7 @@
 class SystemResultWithHttp;
 class SystemResultWithNetKit;
 
-// The outcome of an operation such as a download or a login. Operations that succeed return `Success()`.
+// The outcome of an operation such as a download or a login. If it has succeeded, `ResultCode` is Success.
 class SystemResult : public Obj {
 public:
     explicit SystemResult(SystemResultCode resultCode) : ResultCode(resultCode) {}
@@ -78,7 +78,7 @@ public:
     std::string Message, Url;
 };
 
-// Passes a failed result through the error channel of a stream.
+// Carries a failed result as an exception.
 class SystemResultException final : public std::runtime_error {
 public:
     explicit SystemResultException(Ref<SystemResult> result)

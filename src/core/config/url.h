@@ -24,7 +24,7 @@ private:
     float retryDelayTimeInSec = 0;
 };
 
-// The address of the tables that have changed since the game's data was packed.
+// The address of the folder with updates of the game's data and the list of its files. It ends with a slash.
 class BlueprintsUrl final : public Url {
 public:
     std::string GetUrl() const override { return Url::GetUrl() + "/Blueprints/"; }

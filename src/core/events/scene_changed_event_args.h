@@ -1,4 +1,4 @@
-// The parameters of events about a change of scene. Their class shows whether the new scene is indoors or outdoors.
+// The parameter of SCENE_PREPARING and SCENE_CHANGED. In a town, its class shows whether the new scene is indoors.
 #pragma once
 #include "core/game/scene_type.h"
 #include "core/game/world_scene_data.h"

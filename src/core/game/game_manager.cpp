@@ -175,7 +175,7 @@ void GameState::InitWorldScene() {
     Scene->InitWorldScene();
 }
 
-// Loads the map in the background, if the device supports that.
+// Loads the map, in the background if the settings allow that.
 void GameState::PreloadWorldInObjectPool() {
     constexpr int32_t firstTownRef = 1; // where most players arrive
     auto town = Row<Blueprint::Town>(firstTownRef);

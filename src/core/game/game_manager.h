@@ -19,7 +19,7 @@ struct IUpdatable;
 class ProtocolLogger;
 enum class E_WORLD_EVENT : int32_t;
 
-// The client's central object: holds the singletons and registers and updates the managers.
+// The client's central object: holds shared objects and registers and updates the managers.
 //   GameManager->Scene->FXGroup      if (GameManager->IsTownActive()) ...
 class GameState final : public Obj {
 public:
@@ -52,7 +52,7 @@ public:
     bool IsMapToolMode() const { return CurrentScene == SceneType::MapTool; }
     bool IsTownScene() const { return (CurrentScene & SceneType::Town) != SceneType::None; }
     bool IsTownActive() const { return TownScenePhase.Get() == TownScenePhase::Loaded; }
-    bool IsTownJobReady() const; // true: a town is loaded, and jobs can change it
+    bool IsTownJobReady() const; // true: a town's data is loaded, and jobs can change it
     int32_t GetMapType() const { return currentMapType; }
 
     void SetCurrentTownScenePhase(::TownScenePhase phase);

@@ -4,8 +4,9 @@
 
 struct IManager {
     virtual ~IManager() = default;
+    // These two are called on every scene load.
     virtual void Awake() {}
-    virtual void Start() {} // called on every scene load
+    virtual void Start() {}
     virtual void UnloadIndoor() {}
     virtual void UnloadOutdoor() {}
     virtual void UnloadTown(bool /*switchTown*/) {}

@@ -9,5 +9,5 @@ constexpr SceneType operator&(SceneType a, SceneType b) { return SceneType(int32
 // How far the town on screen has been loaded. The town is only active in the Loaded phase.
 NAMED_ENUM(TownScenePhase, None, Unactivated, Prepare, Loaded, Unactivating)
 
-// Whether other players are seen in real time.
+// Whether other players are in the town. If so, they are told what the player does.
 NAMED_ENUM(NetSyncMode, Single, Multi)

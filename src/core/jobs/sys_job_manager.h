@@ -1,7 +1,7 @@
 #pragma once
 #include "core/jobs/job_queue.h"
 
-// The jobs that log the player in or report server failures. They run independently of the game's jobs:
+// The jobs that report failed logins and server errors. They run independently of the game's jobs:
 //   SysJobManager::Instance().Enqueue([=] { HandleError(ack); });
 class SysJobManager final : public ManagerBase<SysJobManager, JobQueue> {
 public:

@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-// The texts that are part of the application, for everything shown before the game's data has been loaded:
+// The texts that are part of the application, so that they can be shown before the game's data has been loaded:
 // assets/texts/app/ and assets/texts/system/.
 class AppBlueprintStorage final : public Obj {
 public:

@@ -28,7 +28,7 @@ std::string GetShortTimeSpanString(TimeSpan t, bool skipZero = false, bool veryS
 std::string GetShortTimeSpanHourString(TimeSpan t);                                             // 3d 4h
 std::string GetFullTimeSpanString(TimeSpan t);                                                  // 3d 4h 5m 6s
 std::string GetFullTimeSpanStringExceptSec(TimeSpan t);                                         // 3d 4h 5m
-std::string GetPastTimeSpanString(DateTime now, DateTime past, TimeSpan minTime = {INT64_MIN}); // 5 minutes ago
+std::string GetPastTimeSpanString(DateTime now, DateTime past, TimeSpan minTime = {INT64_MIN}); // 5m ago
 bool IsShowRemainTime(DateTime t);                             // true: `t` is less than 150 days away
 std::string GetStringRemainTime(DateTime t, bool isOverCheck); // isOverCheck: "" unless IsShowRemainTime(t)
 std::string GetDaysInMonth();                                  // how much time is left in the current month

@@ -35,8 +35,8 @@ static std::string Header() {
                device.language, device.operatingSystem, device.model, device.memory, device.battery());
 }
 
-// Calls `f`. If it fails, the game continues without a log file. The failure is reported later, because it will be
-// logged here, and this logger is still being constructed.
+// Calls `f`. If it fails, the game continues. The failure is reported later, because it will be logged here, and this
+// logger is still being constructed.
 template<class F> static void Try(F f) {
     try {
         f();
@@ -96,8 +96,8 @@ void LoggerManager::WriteLines() {
 
 // ---- the file
 
-// Lets only the player read the file, because logs contain the device's ID. Does nothing if the file is a link, which may
-// lead to /dev/null.
+// Lets only the player read the file, because logs contain the device's ID. Does nothing if the file is a link, which
+// may lead to /dev/null.
 static void MakePrivate(const std::string& file) {
     using enum fs::perm_options;
     std::error_code unsupported; // ignored: some file systems have no permissions

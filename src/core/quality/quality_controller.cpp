@@ -37,7 +37,7 @@ void QualityController::Update() {
     ApplySetting();
 }
 
-// Restores the best quality, because the next scenes have no controller and show people from nearby.
+// Restores the best quality for scenes that have no controller, such as the title.
 void QualityController::OnDestroy() {
     Screen->quality = ScreenState::BestQuality;
     Screen->shaderDetail = ScreenState::HighestDetail;

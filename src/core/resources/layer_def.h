@@ -11,8 +11,8 @@ enum : int {
     character = 10,
     ground = 11,
     water = 12,
-    // Things in the town. The names say how they behave: characters collide with them, other things can be placed on
-    // them (mountable), they can be stacked, or players can touch them.
+    // Things in the town. The names say how they behave: characters collide with them or can walk on them (mountable),
+    // they can be stacked, or players can touch them.
     touchable = 13,
     collision = 14,
     collision_touchable = 15,
@@ -21,8 +21,8 @@ enum : int {
     mountable_stackable = 18,
     stackable_touchable = 19,
     mountable_stackable_touchable = 20,
-    place_selected = 21, // the thing that the player is placing
-    overlay = 22,        // drawn over everything else while it is dragged
+    place_selected = 21, // the mark that shows where the player is placing a thing
+    overlay = 22,        // drawn over everything else while the player places a thing
     overlay_touchable = 23,
     touch_only = 25, // can be touched, but collides with nothing: marks above things, and some things' touch shapes
 };

@@ -1,5 +1,5 @@
 // Loads assets and creates scene objects from them. An asset is identified by its bundle's kind, its bundle's number
-// (negative if the bundle has none) and a name. If no bundle contains it, the program's built-in assets are used.
+// (0 or -1 if the bundle has none) and a name. If the bundle doesn't contain it, a built-in asset is used.
 //   auto lamp = ResourceHelper::CreateFurniture(row->BundleNumber, row->ID, row->Name, parent);
 //   ResourceHelper::DestroyFurniture(row->ID, lamp);      // kept in the pool for the next lamp of this kind
 //   icon->texture = ResourceHelper::GetStuffIconTextureById(itemRefID);
@@ -193,7 +193,7 @@ Picture GetLoadingTipTexture(int& tipNumber);
 Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string& atlasName); // always the same atlas, which contains all sprites
 
 // ---- the animation of a selected thing
-// These return the ClipPlayer that plays the clip "SelectTarget_Focus", or null if the thing has no part named "DRT".
+// These return a ClipPlayer with the clip "SelectTarget_Focus", or null if the thing has no part named "DRT".
 Ptr<ClipPlayer> AddTouchAnim(Object target, bool small = false);
 Ptr<ClipPlayer> AddTouchIndoorAnim(Object target);
 }

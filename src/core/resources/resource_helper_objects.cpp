@@ -47,7 +47,7 @@ void DestroyCharacterPart(const std::string& resName, Object obj) {
     FreePool(E_POOL_TYPE::CharacterPart, resName, obj);
 }
 
-Object CreateCreature(int bundleNumber, const std::string& resName) { // needs no parent: creatures place themselves
+Object CreateCreature(int bundleNumber, const std::string& resName) { // CreatureController sets its parent
     if (auto creature = LoadPool(E_POOL_TYPE::Creature, resName)) return creature;
     return CreateTemplateInstance(E_POOL_TYPE::Creature, E_BUNDLE_TYPE::Animal, bundleNumber, 0, resName, nullptr);
 }

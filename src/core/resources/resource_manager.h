@@ -59,7 +59,7 @@ private:
     };
     bool ProcessAsyncWaitList(); // passes the next asset to its handler; false: there is none, or it isn't ready yet
     void LoadNextModels();
-    // These two load waiting models near the camera, or visible ones. They return false if there were none.
+    // These two load waiting models near what the camera looks at, or visible ones. They return false if none is due.
     bool CullByDistance(size_t most, float distance);
     bool CullByVisiblity(size_t most);
     template<class F> bool LoadSome(size_t most, F isDue); // loads models that are due, in order; false: none is due

@@ -28,8 +28,8 @@ private:
     void SetRecentAddedSlot(uint32_t refID);
 
     Ptr<SceneObject> container;
-    std::vector<Slot> freeObjects;   // in the order they were first needed
-    std::vector<uint32_t> rasBuffer; // a ring buffer of the recently added slots; 0: empty
+    std::vector<Slot> freeObjects;   // in the order in which each kind was first freed
+    std::vector<uint32_t> rasBuffer; // a ring buffer of the kinds that were freed recently; 0: empty
     size_t rasIndex = 0;
     int perSlotObjectLimit, totalObjectLimit;
     int objectCount = 0, loadCount = 0, hitCount = 0;

@@ -45,8 +45,8 @@ public:
     // no such clip, or if this is inactive and `pausesWhileOff` isn't set.
     bool Play(const std::string& name = "");
     bool CrossFade(const std::string& name, float seconds = 0.3f);
-    void Stop();
-    void Stop(const std::string& name); // stops only this clip, and resets it to its beginning
+    void Stop();                        // stops all clips, and resets their time to 0
+    void Stop(const std::string& name); // does the same for one clip
     void ReturnToRestPose();            // stops, and moves all parts back to their rest pose
     bool IsPlaying() const;
     bool IsPlaying(const std::string& name) const;
@@ -87,7 +87,7 @@ private:
     Part& FindOrAddPart(const std::string& name);
 
     std::vector<Ref<ClipState>> states_;
-    // The enabled clips. Checking all clips every frame would be slow, because there can be hundreds.
+    // The enabled clips, and some that have just ended. Characters have too many clips to check them all every frame.
     std::vector<Ref<ClipState>> playing_;
     std::vector<Part> parts_;
     SightWatch sight_;

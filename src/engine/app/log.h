@@ -5,7 +5,7 @@
 NAMED_ENUM(LogType, Error, Assert, Warning, Log, Exception)
 struct LogLine {
     LogType type;
-    std::string text, where; // where: the callback that failed, otherwise empty
+    std::string text, where; // where: what failed, such as "web request"; only set for exceptions
     std::string FullText() const { return where.empty() ? text : where + ": " + text; }
 };
 

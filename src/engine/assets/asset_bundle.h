@@ -33,7 +33,7 @@ public:
 
     static void UnloadUnused(); // unloads unused assets of all bundles
 
-    // Packs a folder into a bundle file. The same content always produces the same bytes.
+    // Packs a folder into a bundle file. The files' dates don't affect the result.
     static void Pack(const std::string& folder, const std::string& file);
 
 private:

@@ -7,7 +7,7 @@
 // `Kind`. If one of these functions throws, the exception is logged, and the asset counts as missing.
 struct AssetKind {
     std::vector<std::string> extensions;                          // such as ".png"; empty: any extension
-    Ref<Obj> (*read)(const std::string& bytes, std::string name); // null: there are no files of this kind
+    Ref<Obj> (*read)(const std::string& bytes, std::string name); // null: all assets of this kind are built in
     Ref<Obj> (*builtIn)(const std::string& name) = nullptr;       // used by Assets::BuiltIn(); null: `read` is used
     bool namesHaveFolders = false;                                // false: `builtIn` gets "Bell" for "Sounds/Bell"
 };

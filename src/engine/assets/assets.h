@@ -1,4 +1,4 @@
-// Reads the files under assets/, and the images that the build paints from art/. The working directory doesn't matter.
+// Reads the files under assets/, and the images and sounds that the build makes. The working directory doesn't matter.
 #pragma once
 #include "engine/assets/asset_bundle.h"
 #include <optional>
@@ -9,7 +9,7 @@ namespace Assets {
 Ref<AssetBundle> BuiltIn(); // all assets of the program: BuiltIn()->Load<AudioClip>("BGM-Title")
 size_t HeapBytesInUse();    // heap memory that the whole program is using
 std::string Path(const std::string& name);
-std::optional<std::string> Read(const std::string& name); // such as "templates/Main HUD.txt"; nullopt: no such file
+std::optional<std::string> Read(const std::string& name); // such as "templates/House.txt"; nullopt: no such file
 
 // Files are found by kind and name. A kind is a folder ("templates", "models"), and its files can be in subfolders. A
 // subfolder that begins with a lower-case letter only groups files by subject, and isn't part of the name. A subfolder

@@ -17,7 +17,7 @@ struct DeviceInfo final : Obj {
     int memory, processors, processorSpeed; // MB, cores, MHz
     Fn<float()> battery;                    // 0 to 1; -1: no battery
     Fn<Reachability()> network;             // how servers can currently be reached
-    // The graphics card and the shader level are unknown until there is a window or a render target.
+    // The graphics card and the shader level are unknown until a gfx::Device exists.
     std::string graphics;
     int shaderLevel = 0;    // 50: OpenGL 4.3 or later; 40: an older version, or OpenGL ES
     bool hasWindow = false; // the player can see the game on the desktop

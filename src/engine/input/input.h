@@ -61,7 +61,7 @@ public:
     float WheelSteps() const { return wheel_; }
     float SidewaysSteps() const { return sideways_; }
     bool IsHeld(Key key) const { return held_[size_t(key)]; }
-    bool WasPressed(Key key) const; // whether the key was pressed in this frame
+    bool WasPressed(Key key) const; // whether the key was pressed in this frame, or repeated while held
     const std::vector<Stroke>& Strokes() const { return strokes_; }
 
     std::string composed;    // text that the system's input method is composing

@@ -54,7 +54,8 @@ static void ReadButton(const SDL_MouseButtonEvent& e) {
     if (e.type == SDL_MOUSEBUTTONUP) Input->Release(button);
 }
 
-static int Finger(const SDL_TouchFingerEvent& e) { // returns the lowest number that no other finger on the screen has
+// Returns the finger's number. A finger gets the lowest free number when it touches the screen.
+static int Finger(const SDL_TouchFingerEvent& e) {
     static std::vector<std::optional<SDL_FingerID>> down;
     auto place = std::find(down.begin(), down.end(), e.fingerId);
     if (place == down.end()) place = std::ranges::find_if(down, [](auto& id) { return !id; });

@@ -1,4 +1,4 @@
-// Converts vectors, rotations and matrices to glm's types and back, for drawing and collisions.
+// Converts between the engine's math types and those of glm.
 #pragma once
 #include "engine/math/matrix.h"
 #include "engine/math/quat.h"

@@ -93,7 +93,7 @@ bool Component::End() {
 }
 
 void Component::Die() {
-    if (!ended_) awake_ = on_ = false; // this was added while its object was being destroyed, so no hooks are called
+    if (!ended_) awake_ = on_ = false; // hooks have kept adding components or objects, so no more hooks are called
     End();
     Kill();
     object = nullptr;

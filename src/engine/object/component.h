@@ -28,7 +28,7 @@ public:
     virtual void OnTriggerStay(Ptr<Collider> /*other*/) {} // called in every later frame while `other` is inside
     virtual void OnTriggerExit(Ptr<Collider> /*other*/) {}
     virtual void OnContactBegin(Ptr<Collider> /*other*/) {}
-    virtual void OnContact(Ptr<Collider> /*other*/) {} // called every frame while the contact lasts
+    virtual void OnContact(Ptr<Collider> /*other*/) {} // called in every later frame while the contact lasts
     virtual void OnContactEnd(Ptr<Collider> /*other*/) {}
     virtual void OnApplicationFocus(bool /*gained*/) {}
     virtual void OnApplicationPause(bool /*begins*/) {}
@@ -95,7 +95,7 @@ bool StepAndLogFailure(Routine r, const char* where);
 
 // A pointer to a child object, or to a component on it. The child is found by its path when the component that has this
 // field is added to its object. A wrong path causes an error that names the type and the path. The test that checks all
-// templates finds every such error.
+// templates finds such errors, except for components that are added in code.
 //   Child<TextLabel> title{"Frame/Title"};  Child<SceneObject> badge{"NewIcon"};
 //   Child<SpriteView> flash{"FX", optional};
 enum Optional { optional };

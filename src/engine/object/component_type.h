@@ -32,7 +32,7 @@ struct ChildInfo {
 struct ComponentType {
     std::string name;
     const std::type_info* base = nullptr;
-    Ptr<Component> (*add)(SceneObject& o) = nullptr; // null: the type is abstract
+    Ptr<Component> (*add)(SceneObject& o) = nullptr; // null: the type is abstract or not registered
     const FieldInfo* fields = nullptr;               // ends with an empty entry, like `methods`
     const MethodInfo* methods = nullptr;
     // The members below are determined on first use.

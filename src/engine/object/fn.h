@@ -10,7 +10,7 @@ public:
     void Reset() noexcept {
         if (Body* b = std::exchange(b_, nullptr)) Drop(b);
     }
-    static inline bool scanning = false; // true while the callback fields of a component type are being located
+    static inline bool scanning = false; // true while a component type's callbacks and children are being located
 protected:
     struct Body {
         uint32_t refs;

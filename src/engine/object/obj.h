@@ -16,7 +16,7 @@ class NullReference : public std::exception {
 public:
     explicit NullReference(const char* type) : type(type) {}
     const char* what() const noexcept override;
-    const char* type; // type of the pointer that was null, such as "Ptr<RoadShopSlot>"
+    const char* type; // contains the type of the pointer that was null, such as "Ptr<RoadShopSlot>"
     void* calls[5]{}; // return addresses, innermost first: in ThrowNull, in operator->, in the code that used it ...
 };
 [[noreturn, gnu::cold, gnu::noinline]] void ThrowNull(const char* type);

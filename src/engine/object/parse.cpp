@@ -47,7 +47,7 @@ template bool Parse(std::string_view, float&);
 template bool Parse(std::string_view, double&);
 
 namespace {
-// Reads the digits before the next mark into `part`, and removes both from `text`. A missing part stays 0.
+// Reads the number before the next mark into `part`, and removes both from `text`. A missing part stays 0.
 template<class N> bool Take(std::string_view& text, const char* marks, N& part) {
     size_t end = text.find_first_of(marks);
     bool valid = text.empty() || (std::isdigit(uint8_t(text[0])) && Parse(text.substr(0, end), part));

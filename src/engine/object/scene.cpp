@@ -75,7 +75,7 @@ const std::string& Scene::Name() { return loads->name; }
 Stream<std::string> Scene::Loaded() { return loads->loaded.AsStream(); }
 
 void Scene::RunHooks(std::vector<Ptr<Component>>& list, void (Component::*hook)(), const char* name) {
-    size_t count = list.size(), out = 0; // components added by these hooks are first called in the next frame
+    size_t count = list.size(), out = 0; // components added by these hooks are first called next time
     for (size_t i = 0; i < count; ++i) {
         Ptr<Component> p = list[i];
         if (!p) continue;
@@ -200,7 +200,7 @@ void Scene::RunFrame(float dt) {
     Time::now += Time::delta;
     ++Time::frame;
     Guard("scene load", LoadNextScene);
-    if (Input) // null until there has been any input
+    if (Input) // null until something has used it
         Guard("input", [] {
             Input->NextFrame();
             UITouches->Run();

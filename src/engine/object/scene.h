@@ -5,8 +5,8 @@
 struct Template;
 
 // Owns all objects and runs the frames. The order of a frame is: input, FixedUpdate, Start, timers and streams, Update,
-// routines, tweens, AfterUpdate, routines that wait for the end of the frame, destruction, and Start for the objects
-// that this frame has created. So nothing is drawn before its Start.
+// routines, tweens, animations, AfterUpdate, routines that wait for the end of the frame, destruction, and Start for
+// the objects that this frame has created. So nothing is drawn before its Start.
 class Scene {
 public:
     static void RunFrame(float dt);

@@ -111,7 +111,7 @@ public:
         return c ? c : Add<T>();
     }
     // Adds a component. May call Awake immediately, so use `init` to set what Awake needs:
-    //   Add<FarmObject>([&](auto& farm) { farm.modelID = id; })
+    //   Add<MeshCollider>([&](auto& ground) { ground.mesh = mesh; })
     template<class T, class... Init> Ptr<T> Add(Init... init) {
         Ref<T> c;
         const ComponentType* type;
@@ -133,7 +133,7 @@ public:
     bool Send(std::string_view method, const Arg& a = {});         // calls this object's components; false: none has it
     void SendRequired(std::string_view method, const Arg& a = {}); // logs an error if no component has it
     void Broadcast(std::string_view method, const Arg& a = {});    // calls this object and all objects below it
-    // For the engine: calls a hook of every component on this object, including disabled ones.
+    // Calls a hook of every component on this object, including disabled ones.
     //   object->Tell("OnTriggerEnter", &Component::OnTriggerEnter, other);
     template<class... P> void Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p);
 

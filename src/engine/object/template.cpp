@@ -121,7 +121,7 @@ struct Reader {
     Ref<Pieces> pieces;
     const Piece* inside = nullptr; // the piece being used, with its parameters' values
     std::vector<std::string> values = {};
-    int usedAt = 0;                                        // the line that uses the piece, where errors are reported
+    int usedAt = 0;                                        // the line that uses the piece, for errors in components
     std::vector<std::pair<long, TemplateNode*>> open = {}; // indentation and object, from the root down
     std::string token = {};
     int depth = 0;

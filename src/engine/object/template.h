@@ -1,7 +1,7 @@
 // Templates have one line per scene object. Indentation shows which object is the parent.
 //   Name [x,y[,z]] [off] [layer=GUI] [tag=Player] [scale=2 or 1,2,1] [angles=..] @Component field=value flag @Other ...
-//   .    @Component ...                        continues the object above, for long lines
-//   .    @ field="text with blanks"            continues its last component; naming it again would add a second one
+//     .  @Component ...                        continues its parent, for long lines
+//     .  @ field="text with blanks"            continues the last component; naming it again would add a second one
 //   piece Button text onClick= w=200 h=64      defines a piece with parameters; `text` is required
 //     .      @SpriteView sprite=green size=$w,$h  @PushButton onClick=$onClick
 //     Label  0,$(h/2-20)  @TextLabel text=$text                or ${text} if letters follow
@@ -9,8 +9,8 @@
 //   Close 430,290  +Button text=Close  @SpriteView sprite=red        uses the piece, and adds to its SpriteView
 //     Label  0,5                                                     adds to the piece's child of this name
 //   Slot  @DragItem disabled                   a component that is initially disabled
-//   Station -16,0,-25  +"Train Station"        if no piece has that name: inserts the template's root and all below it.
-//                                              Its paths and handlers still begin at its own root.
+//   Station -16,0,-25  +"Train Station"        if no piece has that name: uses the template, with Station as its root.
+//                                              The template's paths and handlers begin there.
 // All templates can use the pieces in any `pieces.txt`. An empty value leaves the field as it is.
 #pragma once
 #include "engine/assets/asset_kind.h"

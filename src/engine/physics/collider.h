@@ -27,7 +27,7 @@ public:
     Collider();
     ~Collider() override;
     Vec3 center;
-    bool isTrigger = false; // true: other colliders can pass through it
+    bool isTrigger = false; // true: causes triggers instead of contacts
 
     Bounds WorldBounds();                                        // empty while the collider is inactive
     std::optional<RayHit> Raycast(const Ray& ray, float length); // tests only this collider
@@ -71,7 +71,7 @@ protected:
 
 class MeshCollider : public Collider { // has the shape of a mesh, except for the part that is a shadow
 public:
-    Ref<Mesh> mesh; // null: the mesh of the object's MeshFilter
+    Ref<Mesh> mesh; // if null, Awake sets it to the mesh of the object's MeshFilter
 
 protected:
     void Awake() override;

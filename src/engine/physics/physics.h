@@ -1,6 +1,6 @@
-// Finds active colliders on the `layers` whose bits are set. This includes triggers, but not colliders that the ray or
-// the moving sphere starts in. A collider that moves is found at its new position no later than the next frame. If it
-// was at rest before, this can take a few more frames (see Rest).
+// Finds active colliders on the `layers` whose bits are set. This includes triggers, but not boxes, spheres or capsules
+// that the ray or the moving sphere starts in. A collider that moves is found at its new position no later than the
+// next frame. If it was at rest before, this can take a few more frames (see Rest).
 #pragma once
 #include "engine/physics/collider.h"
 #include <span>

@@ -171,7 +171,7 @@ Ref<MeshTriangles> PhysicsWorld::TrianglesOf(Ref<Mesh> mesh) {
 bool PhysicsWorld::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
     bool layersMeet = a->m_collisionFilterGroup == b->m_collisionFilterGroup ||
                       !(uint32_t(a->m_collisionFilterGroup | b->m_collisionFilterGroup) & isolatedLayers);
-    // Ignores bodies of the same RigidBody, and pairs without any RigidBody, because those never move.
+    // Ignores bodies of the same RigidBody, and pairs without any RigidBody.
     return layersMeet && PhysicsBody::Of(a).mover != PhysicsBody::Of(b).mover;
 }
 

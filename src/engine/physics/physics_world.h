@@ -56,8 +56,8 @@ private:
 
 // All active colliders. Objects don't report when they move, so each query looks for changes first. The first query in
 // a frame checks the colliders that aren't at rest, and a few of the others (see Rest). Later queries check only
-// colliders that have changed in this frame or are new. If a collider at rest is moved, rays no longer hit it at its
-// old position, but they may miss it at a distant new position until it is checked again.
+// colliders that have changed in this frame or are new. Rays also check resting colliders along their way, so that they
+// never hit one at its old position. But they may miss one that has just been moved into their way from far away.
 struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     PhysicsWorld();
     // Looks for changes, even among resting colliders in this area. Colliders outside `layers` may stay out of date.

@@ -9,7 +9,7 @@ struct Color {
     static constexpr Color Of(uint32_t rgb) {
         return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, 1};
     }
-    // Returns a bright colour, always the same for this name, to distinguish objects that have no image.
+    // Returns a bright colour, always the same for this name, to distinguish objects that otherwise look alike.
     static Color For(std::string_view name);
     friend bool operator==(const Color&, const Color&) = default;
     friend Color operator*(Color x, Color y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }

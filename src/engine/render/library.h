@@ -1,6 +1,6 @@
-// Loads textures, models and materials by name, and keeps them while the game is running. If a field in a template
-// names an asset that doesn't exist, this is logged once, and a placeholder is drawn.
-//   assets/textures/Grass.png   assets/models/House.txt   assets/materials/
+// Loads textures, models and materials by name, and keeps them for later requests. If a field in a template names an
+// asset that doesn't exist, this is logged once, and a placeholder is drawn. The build paints the textures from the
+// drawings in art/. Models and materials are in assets/.
 #pragma once
 #include "engine/object/loader.h"
 #include "engine/render/material.h"

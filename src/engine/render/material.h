@@ -2,8 +2,7 @@
 #include "engine/render/shader.h"
 #include "engine/render/shader_values.h"
 
-// Defines what a surface looks like: a shader, and values for it. These values affect what is drawn; others are only
-// stored:
+// Defines what a surface looks like: a shader, and values for it. In the scene, only these values have an effect:
 //   _MainTex                  the texture, with its offset and scale; _SpeedX and _SpeedY scroll it
 //   _ExprTex, _SecondaryTex   replace that texture: the expressions of a face, a player's head
 //   _UVOffset                 shifts the texture's left half (the eyes) by x, y and its right half (the mouth) by z, w

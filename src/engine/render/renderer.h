@@ -21,8 +21,8 @@ struct DrawItem {
 class Renderer : public Component {
 public:
     // One material for each part of the mesh, with the shadow's last. If there are more parts than materials, the
-    // remaining parts use the last material. Renderers can share materials. Empty until Awake or Materials() copies the
-    // mesh's materials.
+    // remaining parts use the last material. Renderers can share materials. Unless the template sets them, there are
+    // none until Awake or Materials() copies the mesh's materials.
     std::vector<Ref<Material>> materials;
     int sortingOrder = 0;
     // Until this point in game time, the renderer isn't drawn, even if it is enabled.

@@ -1,6 +1,5 @@
 // Routines are functions that run across several frames. They yield what they need to wait for, but the waiting is done
-// by a Running, which the scene and the state managers use. JobHelper::Run steps a routine to its end and ignores what
-// it yields.
+// by a Running, which StartRoutine creates. JobHelper::Run steps a routine to its end and ignores what it yields.
 //   Routine RoadShop::Sell(int slotNo) { Send(slotNo); while (!hasResponse) YIELD(); YIELD(FadeOut()); }
 // The compiler rejects dangerous routines: lambdas, and any with a reference, string_view or raw-pointer parameter.
 #pragma once

@@ -27,7 +27,7 @@ void Running::End() {
     Kill();
 }
 
-bool Running::Take(Yield& y) { // begins the yielded wait or routine; true: there is nothing to wait for
+bool Running::Take(Yield& y) { // begins the yielded wait or routine; true: go on in the same frame
     if (!y.nested) {
         wait_ = y.wait;
         if (wait_) wait_->Begin();

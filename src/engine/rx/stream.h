@@ -139,7 +139,7 @@ public:
         using Inner = decltype(f(std::declval<const T&>()));
         return Inner(rx::Switch(s_, [f](const void* v) { return f(*static_cast<const T*>(v)).Raw(); }));
     }
-    // Emits the latest values of both streams as soon as both have one, and then whenever one of them changes.
+    // Emits the latest values of both streams as soon as both have one, and then whenever one of them emits.
     template<class U> Stream<std::pair<T, U>> CombineLatest(const Stream<U>& o) const {
         return Stream<std::pair<T, U>>::Create([a = *this, b = o](Observer<std::pair<T, U>> out) -> rx::Sub {
             struct Last : Obj {

@@ -89,8 +89,8 @@ void CountSteps(lua_State* L, lua_Debug*) {
     EndIfTooLong(L);
 }
 
-// Calls a function of Lua's libraries, whose steps aren't counted. So `refuse` first throws an error if the arguments
-// could keep the function busy forever.
+// Calls a function of Lua's libraries, whose steps aren't counted. So `refuse` first rejects or replaces arguments
+// that could keep the function busy forever.
 template<void (*refuse)(lua_State*)> int Checked(lua_State* L) {
     EndIfTooLong(L);
     refuse(L);

@@ -22,7 +22,7 @@ struct ScriptError : std::runtime_error {
 
 // A value that the program and its scripts exchange: nothing, a bool, a number, a string, a function, a script's table,
 // or an object of the program. A script's table or function becomes null when its interpreter is destroyed.
-//   script->Global("NetMessage").Get("OnAck").Call({message, "Orvo.ErrorAck"});
+//   script->Global("NetMessage").Get("OnAck").Call({message, "Orvo.MailReadAck"});
 class ScriptValue {
 public:
     ScriptValue() = default;
@@ -70,7 +70,7 @@ private:
     friend struct ScriptCore;
     [[noreturn]] void ThrowWrongType(const char* wanted) const;
     struct Held;                     // a table or function in its interpreter
-    ScriptCore* Interpreter() const; // the interpreter of a table or function; null: destroyed
+    ScriptCore* Interpreter() const; // the interpreter of a script's table or function, while it exists; otherwise null
     std::variant<std::monostate, bool, int64_t, double, std::string, ScriptFunction, Ref<ScriptObject>, Ref<Held>> v_;
 };
 
@@ -92,10 +92,10 @@ public:
     virtual std::string Text() const = 0;
     virtual ScriptValue Get(const ScriptValue& key) = 0; // null: not found
     virtual void Set(const ScriptValue& key, const ScriptValue& value);
-    virtual std::vector<ScriptValue> Keys() const { return {}; } // used by loops over the object
+    virtual std::vector<ScriptValue> Keys() const { return {}; } // for loops over the object, and for its length
 };
 
-template<class T> struct ScriptViewOf : ScriptObject { // the usual ScriptObject: holds a pointer to what scripts see
+template<class T> struct ScriptViewOf : ScriptObject { // the usual ScriptObject: holds what scripts see
     T seen;
     explicit ScriptViewOf(T seen) : seen(std::move(seen)) {}
     bool Same(const ScriptObject& other) const override {

@@ -87,7 +87,7 @@ protected:
     virtual void Show();
     virtual void FollowFinger();
     gfx::Rect TrackBox() const;  // the box along which the value moves
-    float ValueAtFinger() const; // 0..1 along the track
+    float ValueAtFinger() const; // 0..1 along the track; less or more beyond its ends
 
 private:
     gfx::Rect full_; // the foreground's box when `value` is 1
@@ -112,7 +112,7 @@ private:
     float shownSize_ = -1, grabbed_ = 0;
 };
 
-// Is either on or off. Of all toggles with the same `group` above 0, at most one is on.
+// Is either on or off. Set(true) turns off all other toggles with the same `group`, unless that is 0.
 class Toggle : public Component {
 public:
     bool value = false;

@@ -18,7 +18,7 @@ static void MakeUntouchable(Ptr<SceneObject> o) {
     for (auto& child : o->Children()) MakeUntouchable(child);
 }
 
-// Undoes the scrolling that the finger caused before it left the list.
+// Undoes the scrolling that the finger caused before it began to drag the item.
 static void SpringBack(Ptr<ScrollView> list, Vec3 place) {
     constexpr float strength = 8;
     list->Press(false);

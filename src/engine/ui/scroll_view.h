@@ -53,7 +53,7 @@ public:
     void AfterUpdate() override;
 
 protected:
-    virtual void OnOverscroll(Vec3 /*outside*/) {} // outside: how far the content is past its ends
+    virtual void OnOverscroll(Vec3 /*outside*/) {} // outside: the shift that moves the content back into view
     bool CanMove(bool horizontal) const;
 
 private:

@@ -12,10 +12,10 @@ struct TapTarget {
         World,
     };
     Kind kind = World;
-    std::string name = {}; // the same for targets of one kind, such as all rows of a list or all trees
+    std::string name = {}; // the same for targets of one kind, such as all trees, or all Buy buttons in a list
     std::string view = {}; // for the world: its current mode, which decides what a tap there does
-    // The name of what the player sees behind the target. For a widget, such as a clear backdrop: the widget behind it,
-    // or empty if that is the world. For the world: the ground, or empty for water. Bare ground has the same `name`.
+    // The name of what the player sees behind the target. For a clear backdrop: the widget behind it, or empty if that
+    // is the world. For the world: the ground, or empty for water. Bare ground has the same `name`.
     std::string behind = {};
     Ptr<SceneObject> widget = {}; // null: the world
     Vec3 place = {};              // for the world: the position on the ground that is seen there
@@ -32,7 +32,7 @@ struct TapTarget {
 // If nothing in the world reacts to a tap, the player's character only walks there. The run is then meant for
 // everything in the world, whatever appears at that position. But the view follows the character, so that objects slide
 // past under the tapping finger. Until the view comes to rest, the taps are therefore meant only for the ground, unless
-// the finger has moved further than the view. If something does react, the run is meant for that alone.
+// the finger has moved further than the view. If something reacts to the first tap, the run is meant for that alone.
 //
 // A tap outside a menu closes it. The run is then meant for everything that was visible there, but not for buttons or
 // screens that appear only afterwards.

@@ -53,7 +53,7 @@ public:
     static bool BelongsToScreen(Ptr<SceneObject> touched);    // false for null, and for a clear backdrop (see TouchBox)
     Ptr<SceneObject> At(Vec2 pixel) const;                    // the topmost touchable object at `pixel`
     Ref<UITouch> FindTouchOn(Ptr<SceneObject> pressed) const; // the finger pressing the object; null: none
-    Ref<UITouch> FindTouch(int id) const;                     // `id`: a finger or button of Input; null: it isn't down
+    Ref<UITouch> FindTouch(int id) const;                     // `id`: a finger or Touch::Mouse; null: it isn't down
     void Run();                                               // called by the scene every frame; processes the input
 
 private:

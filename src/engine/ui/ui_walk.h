@@ -6,7 +6,7 @@
 class Element;
 class TouchBox;
 
-// Everything on the screen that is drawn or can be touched, from the lowest to the topmost.
+// Everything in the UI that is drawn or can be touched, from the lowest to the topmost.
 struct UIWalk {
     struct Widget {
         const Element* element;

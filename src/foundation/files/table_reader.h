@@ -21,7 +21,7 @@ using ResourceReader = Fn<std::string(std::string path)>;
 std::string EngineBinaryResourceInApp(std::string path); // reads from the game's own assets
 inline std::string EngineTextResource(std::string path) { return EngineBinaryResourceInApp(std::move(path)); }
 std::string FileResource(std::string path);
-// `patches` are the tables that have been updated since the bundle was made. They are read from `patchFolder` instead.
+// `patches` are the files that have been updated since the bundle was made. They are read from `patchFolder` instead.
 ResourceReader EngineBinaryResourceInAssetBundle(
     Ref<AssetBundle> bundle, std::vector<std::string> patches, std::string patchFolder);
 

@@ -25,6 +25,6 @@ private:
 };
 
 namespace ProtocolSerializerFactory {
-inline ThriftSerializer Create() { return ThriftSerializer(ThriftProtocols::Compact); } // for messages and all files
+inline ThriftSerializer Create() { return ThriftSerializer(ThriftProtocols::Compact); } // for all files
 inline ThriftSerializer CreateForNpcTownData() { return ThriftSerializer(ThriftProtocols::Binary); }
 }

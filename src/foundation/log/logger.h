@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/log/log_channels.h"
 
-// Helpers and scripts report errors here. The errors are written to the game's own log.
+// Errors in scripts are reported here and written to the game's own log.
 namespace logger {
 template<class... A> void error(std::string_view format, const A&... args) { LCon::LogError(format, args...); }
 }

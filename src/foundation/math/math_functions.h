@@ -45,7 +45,7 @@ float GetAngle(Vec3 direction);
 float GetTargetAngle(Vec2 currentLogicPos, Vec2 targetLogicPos);
 float GetWorldAngleByLogicPos(Vec2 logic_pos, Vec2 logic_front);
 float GetWorldAngleByPhysicPos(bool isOutdoor, Vec3 physic_pos, Vec3 physic_front);
-float GetTargetAngle2D(Vec3 from, Vec3 to, Vec2 baseCoord); // on the screen, clockwise from the direction baseCoord
+float GetTargetAngle2D(Vec3 from, Vec3 to, Vec2 baseCoord); // on the screen, from baseCoord towards the right
 Vec3 GetFrontDirByPhysicPos(bool isOutdoor, Vec3 current_pos, Vec3 target_pos);
 
 // ---- the line through two points

@@ -39,7 +39,7 @@ template<class T> Ref<T> AddTo(Ref<T> disposable, Ptr<StateBase> state) {
     return disposable;
 }
 
-// A state that runs a routine instead of Update. Nothing happens after the routine has ended.
+// A state that can run a routine. If it does, Update is never called, not even after the routine has ended.
 class StateBaseEx : public StateBase {
 public:
     using StateBase::StateBase;

@@ -4,7 +4,7 @@
 #include <cmath>
 
 namespace {
-// A number's decimal digits before and after the point, without leading or trailing zeros.
+// A number's decimal digits before and after the point. `whole` has no leading zeros.
 struct Decimal {
     bool negative = false;
     std::string whole, fraction;

@@ -10,7 +10,7 @@ double JaroWinklerDistance::proximity(std::string_view first, std::string_view s
     if (a.empty()) return b.empty();
     size_t longest = std::max(a.size(), b.size()), range = longest < 4 ? 0 : longest / 2 - 1;
 
-    std::u32string inA, inB; // the characters that are in both, at almost the same position
+    std::u32string inA, inB; // the characters that are in both, at most `range` apart
     std::vector<bool> taken(b.size());
     for (size_t i = 0; i < a.size(); ++i)
         for (size_t j = i > range ? i - range : 0; j < std::min(i + range + 1, b.size()); ++j)

@@ -1,4 +1,4 @@
-// Reads JSON from other programs. A missing value is read as empty, 0 or false, and so is one that can't be converted.
+// Reads and writes JSON. A missing value is read as empty, 0 or false, and so is one that can't be converted.
 //   auto response = JsonUtil::Read(text);   int status = JsonUtil::GetNumber(response, "error");
 #pragma once
 #include "engine/object/parse.h"

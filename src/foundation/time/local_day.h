@@ -1,4 +1,4 @@
-// The player's days, which end at midnight by the device's clock and time zone.
+// The player's days, which end at midnight in the device's time zone.
 #pragma once
 #include "engine/time/local_clock.h"
 

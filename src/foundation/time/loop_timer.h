@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-// Real: the time since the program started. Game: the game's time, which can run slower or stop. Clock: the device's
-// clock, which also advances while the program is suspended.
+// Real: the time since the program started. Game: the game's time, which can run slower or stop. Clock: the time of
+// LocalClock, which also advances while the device is asleep.
 enum class TimerType { Real, Game, Clock };
 
 class LoopTimer;
@@ -26,13 +26,13 @@ public:
     void Pause();
     void Play();
     void Shutdown() { isOver = true; }
-    void Call(); // calls the callback immediately, unless the timer has already ended
+    void Call(); // calls the callback immediately, unless IsOver
 
     bool IsOver() const { return isOver; } // true: the timer hasn't started, has fired, or was shut down
     bool IsPause() const { return isPause; }
     double NowTime() const; // seconds on the timer's clock
     float Length() const { return length; }
-    float LastTime() const; // seconds since the timer was started
+    float LastTime() const; // seconds since the timer was started, without pauses
     float SurplusTime() const { return length - LastTime(); }
     float LastPercent() const { return LastTime() / length; }
     float SurplusPercent() const { return SurplusTime() / length; }

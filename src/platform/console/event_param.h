@@ -8,7 +8,7 @@ class Blackboard;
 struct IBValue;
 }
 
-// The parameters of a console command, which may contain variables such as $Town.ID. A missing parameter is read as
+// The parameters of a console command, which may contain variables such as $Town.Type. A missing parameter is read as
 // empty, 0, false or null. A parameter that can't be converted throws.
 class EventParam {
 public:

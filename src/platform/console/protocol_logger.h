@@ -3,8 +3,8 @@
 #include "foundation/log/debug.h"
 #include <optional>
 
-// Writes each line to the destination that GameConfig::Logging currently sets for its channel: one of the developers'
-// consoles, the log file, the engine's log, or none. Secrets are removed from all lines.
+// Writes each line to the console and logs of its channel. GameConfig::Logging can disable or redirect some channels.
+// Secrets are removed from all lines.
 class ProtocolLogger final : public IMessageLogger {
 public:
     void Log(int consoleID, const std::string& message) override;

@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 #include "engine/render/image.h"
 
-// Lets the player take a photo, or choose one from the album, on the phone's own screens.
+// Lets the player take a photo, or choose one from the album, on the device's own screens.
 class PhotoSelector final : public Component {
 public:
     // Receives the image. It isn't called if the player cancels, or if the image can't be read. A new request replaces
@@ -11,7 +11,7 @@ public:
     void StartCamera(PictureHandler pictureHandler);
     void StartAlbum(PictureHandler pictureHandler);
 
-    void OnSuccess(std::string filePath); // called by the phone
+    void OnSuccess(std::string filePath); // called by CurrentActivity and FileChooser
     void OnError(std::string error);
 
     static std::string GetFullPath(std::string path); // returns a path for a new image if `path` is empty

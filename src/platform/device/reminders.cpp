@@ -1,5 +1,6 @@
 // The kinds of reminders. A kind is only listed if the LocalPush table has a row with its name, which is also the key
-// of the player's setting. To add a kind, write a line here, its row, and its texts in LocalPushString.
+// of the player's setting. To add a kind, write a line here, its row, its texts in LocalPushString, and the text of
+// its switch, Setting_Noti_NAME.
 #include "platform/device/reminders.h"
 #include "core/game/server_clock.h"
 #include "engine/object/guard.h"

@@ -8,7 +8,7 @@ using Source = EventSources;
 using MoneyChanges = List<Ref<Orvo::AvatarMoneyChangeBase>>;
 using TicketChanges = List<Ref<Orvo::TicketChangeBase>>;
 
-// Logs one action of the player: first a record of the action itself, if it has one, and then one for each change in
+// Logs one action of the player: first a record of the action itself, if it has one, and then records of the changes in
 // the response. They all share a new number. The records of changes begin with the action's name and end with its tags.
 // Null arguments log nothing.
 //   ActionLog(Source::BoatAdd).Tag(Key::BoatRef, boatRef).OnAssetChanged(assets);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/enum_type.h"
 
-// The asynchronous requests to the hub. Most of them are sent when the game starts.
+// The requests to the hub that the game waits for. Most of them are sent when the game starts.
 NAMED_ENUM(QuillonAPIStep, NONE, Init, Login, Version, GetCountry, SetShardId, LoginPopup, ExternalAccount,
     FacebookAccount, Max)
 NAMED_ENUM(QuillonAPIResult, NONE, WAITING, SUCCESS, FAILED)

@@ -10,7 +10,7 @@ struct ChattingMessage {
     std::string ToString() const;
 };
 
-// The hub's chat rooms, identified by name; nullopt: the public room. Delegates may be null.
+// Chat rooms, identified by name; nullopt: the public room. Delegates may be null. This game's hub has no chat.
 namespace QuillonChattingHelper {
 inline constexpr char CALLBACK_METHOD[] = "QuillonChattingHelper"; // the hub's name for this helper
 
@@ -32,7 +32,7 @@ void SetIncomingMessageInterval(const RoomName& room, int interval);
 void RegisterNewMessageDelegate(const RoomName& room, NewMessageDelegate newMessage);
 void UnregisterNewMessageDelegate(const RoomName& room);
 
-// Called by the hub, with JSON. They throw if a field is missing.
+// These callbacks receive JSON, and throw if a field is missing.
 void onEnterRoom(const std::string& msg);
 void onFailedToEnterRoom(const std::string& msg);
 void onDisconnectedRoom(const std::string& msg);

@@ -28,8 +28,8 @@ void SetOutcome(Step step, Outcome outcome, SystemResultCode code, int statusCod
     QuillonHubMain::SetResult(step, outcome, New<SystemResultOnQuillonHub>(code, statusCode, std::move(message)));
 }
 
-// Only one account can be linked at a time, either the external one or the Facebook one. So this clears the result of
-// the other link.
+// Only one link can be pending at a time, either the external one or the Facebook one. So this clears the result of the
+// other one.
 void BeginLink(Step step, const std::string& call) {
     LCon::Log("QuillonHub." + call);
     Step other = step == Step::ExternalAccount ? Step::FacebookAccount : Step::ExternalAccount;

@@ -24,7 +24,7 @@ void CheckLoginPopup();
 void SetShardId(int64_t userID);
 
 Routine WaitForResult(QuillonAPIStep api);       // has no timeout
-Ref<SystemResult> GetResult(QuillonAPIStep api); // a SystemResultOnQuillonHub; null: the step hasn't ended
+Ref<SystemResult> GetResult(QuillonAPIStep api); // a SystemResultOnQuillonHub; call WaitForResult first
 bool IsStepInProgress(QuillonAPIStep api);
 
 // ---- the results of steps, set by the hub's listener

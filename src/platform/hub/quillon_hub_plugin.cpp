@@ -22,7 +22,7 @@ using nlohmann::ordered_json;
 
 namespace {
 constexpr int requestFailed = 600, responseUnreadable = 9999;
-constexpr char clientLibrary[] = "3.3.1.8661"; // the client version that the hub expects
+constexpr char clientLibrary[] = "3.3.1.8661"; // the version of the hub's client library, sent with each login
 
 struct HubState final : Obj {
     std::string url, accessToken;
@@ -31,7 +31,7 @@ struct HubState final : Obj {
 PerGame<HubState> hubServers;
 
 struct HubRequest {
-    const char* label; // the request's name in the log; null: it isn't logged
+    const char* label; // the request's name in the log; null: only its failures are logged
     const char* path;
     ordered_json body;
     QuillonCallback done, failed;
@@ -85,7 +85,7 @@ void Post(HubRequest request) {
 
 // ---- the contents of requests
 
-std::string DeveloperSessionKey() { // replaces the publisher's key; valid for a minute
+std::string DeveloperSessionKey() { // replaces the publisher's key; changes every minute
     return FileUtil::GetMD5FromString(
         GameConfig::Build->QuillonHubPassPhrase + std::to_string(TimeUtil::GetDateTime() / 60'000));
 }

@@ -80,7 +80,7 @@ void ImageDownloader::ReleaseCachedImage(Ref<CachedImage> ci) {
 // Loads the image from a recent stored copy, or from the URL. Until Finish, the copy isn't deleted to make room.
 void ImageDownloader::DownloadWithUrl(int64_t key, std::string url, Ref<PictureAction> action) {
     if (!action) throw std::invalid_argument("an image is requested without an action");
-    if (!downloadHandlers.Add(key, action)) return; // the image is already being downloaded for another caller
+    if (!downloadHandlers.Add(key, action)) return; // the image is already being downloaded
     if (networkDownloadCount >= maxDownloadLimit) {
         downloadHandlers.Remove(key, action->Target());
         pendingDownloads.push_back({key, url, action});

@@ -5,7 +5,7 @@
 // An image in the folder of an ImageStorage.
 struct CachedImage final : Obj {
     std::string key;      // in decimal
-    std::string etag;     // without quotes; empty if the server sent none
+    std::string etag;     // without quotes; empty if the server sent no usable one
     std::string fi, tsFi; // the files of the image and of its time stamp; tsFi is empty if it couldn't be written
     int32_t refCount = 0; // running downloads and reads; while there are any, the image isn't deleted to make room
 

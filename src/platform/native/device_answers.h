@@ -16,7 +16,7 @@ struct DeviceAnswerSettings final : Obj {
     std::string Failure(const std::string& call) const { return Get("failures", call); } // empty: the call works
     void Set(const std::string& section, const std::string& key, std::string value) { file.Set(section, key, value); }
 
-    Action<std::string, std::string> onCall; // for tests: receives calls that have no other effect, and their arguments
+    Action<std::string, std::string> onCall; // for tests: receives the reported calls and their arguments
     template<class... A> void ReportCall(std::string call, const A&... arguments) const {
         if (!onCall) return;
         std::string text;

@@ -7,7 +7,7 @@ namespace DeviceInfoUtil {
 inline std::string GetDeviceID() { return DeviceAnswers->Get("device", "id", ThisDevice->id); }
 inline std::string GetManufacturer() { return DeviceAnswers->Get("device", "manufacturer", ThisDevice->maker); }
 inline std::string GetModel() { return DeviceAnswers->Get("device", "model", ThisDevice->model); }
-inline std::string GetSystemOS() { return "android"; } // even on a desktop, because the hub only accepts this name
+inline std::string GetSystemOS() { return "android"; } // even on a desktop, so that the hub takes it for a phone
 inline std::string GetSystemVersion() {
     return DeviceAnswers->Get("device", "systemVersion", ThisDevice->systemVersion);
 }

@@ -71,9 +71,9 @@ int& UnreadHelpshiftMessageCount();
 void RequestUnreadMessagesCount(bool isRemote = false);
 
 // ---- payments
-void InitIAB();                            // loads the store's products and prices
+void InitIAB();                            // loads the products and prices from the tables
 void Pay(int paymentRef, int saleItemRef); // buys the item in the store; the town server delivers it after the payment
-void SetPendingPayments(                   // called at login; isPending: a purchase was paid for, but not delivered
+void SetPendingPayments(                   // stores an order that was paid, but not delivered; isPending: there is one
     bool isPending, const std::string& transactionId, int saleItemRef, int paymentRef);
 void HandlePendingPayments(); // collects the interrupted purchase, or checks one that may have been paid
 
@@ -94,7 +94,7 @@ inline void TraceRoleBuildWait() {}
 inline void TraceFirstEnterTown() {}
 void TraceRoleBuild();
 void TraceRoleLogin(int valueAmount);
-void TraceNewStages(int step); // reports a step of the tutorials
+void TraceNewStages(int step); // reports that the tutorial with this ID has ended
 void TraceLevelUp(int levelBefore, int levelAfter);
 void TraceShopTrade(const std::string& shopID, const std::string& itemType, int itemRefID, int itemCount,
     const std::string& currencyID, int currencyCount);

@@ -33,7 +33,7 @@ constexpr int PaymentPollNumber = 5;                                 // the numb
 struct Purchases final : Obj {
     double startedAt = 0;                    // when the last purchase began, in seconds since the program's start
     std::string orderedId;                   // set when the player has ordered: they may have paid, even if they cancel
-    Ref<Orvo::GetPendingPaymentAck> pending; // paid in an earlier session, and not collected yet
+    Ref<Orvo::GetPendingPaymentAck> pending; // paid earlier, and not collected yet
     std::string unsettled;                   // the order's data, while it isn't known whether the player has paid
     int questions = 0;                       // checks of whether the player has paid; only the latest one continues
 };

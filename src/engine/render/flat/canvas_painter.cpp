@@ -121,7 +121,7 @@ const Program& CanvasPainter::UseProgram(const Canvas& canvas, const Canvas::Bat
 }
 
 // Without a graphics card, the driver compiles a program when it is first used, and again for images whose sides are
-// powers of two. Each time takes longer than a frame. Therefore everything that the widgets use is drawn once before
+// powers of two. Each time takes longer than a frame. Therefore everything that most widgets use is drawn once before
 // the first frame.
 void CanvasPainter::WarmUp() {
     constexpr Canvas::Corner wholePicture[] = {

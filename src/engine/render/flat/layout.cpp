@@ -52,7 +52,7 @@ static bool IsForbiddenAtLineEnd(char32_t c) {
 
 static bool MayBreak(char32_t before, char32_t after) {
     if (after == ' ') return false;          // a line may end after the space, but not begin with it
-    if (before == ' ') return after != U'×'; // × belongs to the number before it
+    if (before == ' ') return after != U'×'; // × stays with the name or number before it
     return (IsIdeograph(before) || IsIdeograph(after)) && !IsForbiddenAtLineStart(after) &&
            !IsForbiddenAtLineEnd(before);
 }

@@ -20,7 +20,7 @@ struct Sprite {
     Vec2 Size() const { return {part.w / density, part.h / density}; }
 };
 
-// Finds sprites by name. The build draws one or more sheets for each file in art/. A sheet is loaded when one of its
+// Finds sprites by name. The build paints them on sheets, from the drawings in art/. A sheet is loaded when one of its
 // sprites is first requested. sprites/index.txt begins with a line `density 2`, followed by one line for each sprite:
 //   name sheet x y width height [border=left,bottom,right,top] [padding=...]    one number applies to all four sides
 class SpriteAtlas final : public Obj {

@@ -70,7 +70,7 @@ Device::Context::Context(int width, int height, bool headless, const std::string
         Close();
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
         SDL_InitSubSystem(SDL_INIT_VIDEO);
-        // Falls back to ES, because small graphics cards, such as the Raspberry Pi's, support nothing else.
+        // Falls back to ES, because small graphics cards, such as the Raspberry Pi's, don't support OpenGL 3.3.
         if (!Open(title, width, height, SDL_GL_CONTEXT_PROFILE_CORE, /*minor=*/3) &&
             !Open(title, width, height, SDL_GL_CONTEXT_PROFILE_ES, /*minor=*/0))
             throw NoOpenGL(closeAndTell("neither OpenGL 3.3 nor ES 3.0"));

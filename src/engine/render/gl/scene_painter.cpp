@@ -155,7 +155,8 @@ static float DepthOf(const DrawItem& item, const Camera& camera) {
     return Dot(nearest - camera.object->WorldPosition(), ahead);
 }
 
-// Sorts by queue, then opaque items by texture and mesh, and transparent ones by `order` and from back to front.
+// Sorts by queue. Items in the same queue are sorted by texture and mesh or, from FirstSortedQueue on, by `order` and
+// then from back to front.
 void ScenePainter::Sort(const Camera& camera) {
     order_.clear();
     for (uint32_t i = 0; i < items_.size(); ++i) {

@@ -125,7 +125,7 @@ int SceneShader::FeaturesOf(const Material& material) {
     if (shader.sways) features |= Sways;
     if (look.texture) features |= Textured;
     if (look.texture && look.cutoff > 0) features |= Cutoff;
-    if (look.rim.a > 0 || shader.soft) features |= Rim; // faces (soft) always have it, because they light up often
+    if (look.rim.a > 0 || shader.soft) features |= Rim; // characters (soft) always have it, because they light up often
     if (shader.soft) features |= Soft;
     if (shader.shadow) features |= Shadow;
     if (look.cellMap) features |= CellMap;

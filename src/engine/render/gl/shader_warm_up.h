@@ -3,8 +3,8 @@
 #include <deque>
 
 namespace gfx {
-// Returns materials for all ways of drawing the scene: each shader without a texture, and with each kind of texture.
-// Materials drawn in the same way are returned only once.
+// Returns materials for all ways of drawing the scene: each shader without a texture, and with each kind of texture it
+// may get. Materials drawn in the same way are returned only once.
 class ShaderWarmUp {
 public:
     Ref<Material> Next(); // null after the last material

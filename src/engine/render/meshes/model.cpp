@@ -123,7 +123,7 @@ struct Shape {
 };
 
 // The far mesh leaves out smaller shapes and narrower edges. Both limits are relative to the model's largest shape,
-// which is smaller than 20 pixels when the far mesh is drawn, or 80 at low quality.
+// which is smaller than 20 pixels when the far mesh is drawn, or 80 at the lowest quality.
 constexpr float SmallestFarShape = 0.3f, NarrowestFarEdge = 1 / 12.f;
 }
 

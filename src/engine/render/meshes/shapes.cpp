@@ -105,7 +105,7 @@ Ref<Mesh> Shapes::Disc(int sides) {
     return Finished(m);
 }
 
-// Determines in a few directions where the object's base ends, and how much farther its shadow reaches. No direction is
+// Determines in a few directions where the object ends, and how much farther its shadow reaches. No direction is
 // perpendicular to a wall, so that each corner gets the same number of them, and all corners are equally round.
 Ref<Mesh> Shapes::Shadow(const std::vector<Vec3>& corners) {
     constexpr float usualFall = 0.5f, softerFarAway = 1.12f, large = 4;

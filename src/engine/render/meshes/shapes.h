@@ -14,9 +14,9 @@ Ref<Mesh> Ball(int sides);
 Ref<Mesh> Patch(Vec4 span, Vec4 uv, int cells);
 Ref<Mesh> Plane(int cells = 1); // faces up; each cell shows the whole texture
 Ref<Mesh> Disc(int sides);      // flat; its middle is the first vertex
-// The shadow on the ground of an object with these corners. The first half of the vertices surrounds the object's base,
-// the second half is the outer edge, towards which the shadow fades. The painter moves the vertices with the sun: their
-// normals point outwards, and uv.x is how far they move per unit of the Atmosphere's shadowFall.
+// The shadow on the ground of an object with these corners. The first half of the vertices is the object's outline as
+// seen from above, the second half is the outer edge, towards which the shadow fades. The painter moves the vertices
+// with the sun: their normals point outwards, and uv.x is how far they move per unit of the Atmosphere's shadowFall.
 Ref<Mesh> Shadow(const std::vector<Vec3>& corners);
 const Mesh& Dot();  // upright, fades towards its edge; Dot and Card are shared by all callers
 const Mesh& Card(); // upright, faces -z

@@ -14,7 +14,7 @@ struct RestoreProduct {
     std::string productID, transactionID;
     bool verificationResults = false;
 
-    // Returns the products that come before the first error in the JSON text.
+    // Returns the products that come before the first invalid one.
     static std::vector<RestoreProduct> FromAppleRestoreMessage(const std::string& json);
     std::string GetProductID() const { return productID; }
     std::string GetTransactionID() const { return transactionID; }
