@@ -7,8 +7,8 @@ class EventStorage;
 class JobRunner;
 
 // Manages the agents that control the NPCs. Each agent has a stack of states (agents/states/). The top state receives
-// events. While the NPC is in the scene, this state is also updated every frame, and runs sequences. Agents pause
-// during a scene change and during a dialog, and receive the events afterwards. Errors are logged, and don't affect the
+// events. While the NPC is in the scene, this state is also updated every frame, and runs sequences. Updates pause
+// during scene changes and dialogs, and the events are received afterwards. Errors are logged, and don't affect the
 // other agents. Scripts use NTAgentHelper. A function that takes an ID does nothing if there is no such agent.
 class AgentManager final : public ManagerBase<AgentManager>, public IUpdatable {
 public:

@@ -5,7 +5,7 @@
 
 enum class AgentStateTasks { None, StartSequence, StopSequence, StopAllSequences, ChangeState, Despawn };
 
-// A task for AgentManager, which carries it out at the beginning of the next frame.
+// A task for AgentManager, which carries it out in its next update.
 struct AgentStateTask final : Obj {
     explicit AgentStateTask(AgentStateTasks taskType) : taskType(taskType) {}
     AgentStateTask(AgentStateTasks taskType, Ref<AgentStateContext> context) : taskType(taskType), context(context) {}

@@ -15,7 +15,7 @@ using Agent = Ref<AgentData>;
 using Target = Ref<Reactive::TargetBase>;
 
 // ---- agents: nt_agent_helper.cpp
-// GetAgent and GetNpc return null if the NPC doesn't exist.
+// GetAgent returns null if the NPC has no agent, and GetNpc if it has no character.
 Agent GetAgent(int32_t npcRefID);
 Ptr<NPC> GetNpc(int32_t npcRefID);
 Vec3 GetPosNearPlayer(float distance); // a free point in the world, about this far from the player's character
@@ -25,8 +25,8 @@ void ChangeState(InstanceID agentID, const std::string& stateID);
 // agent enters its first state and then changes to this one.
 void ChangeStateOnceInitialized(Agent agent, const std::string& stateID);
 
-// These functions take effect in the next frame. A sequence begins once the NPC is shown, and is stopped when the agent
-// leaves its current state.
+// These functions take effect in AgentManager's next update. A sequence begins once the NPC is shown, and is stopped
+// when the agent leaves its current state.
 void StartSequence(Agent agent, Routine sequence);
 void StopAllSequence(Agent agent);
 void Despawn(Agent agent);

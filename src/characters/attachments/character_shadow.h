@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The shadow below a character. If the quality setting disables these shadows, the functions have no effect.
+// The shadow below a character, unless the quality setting disables it.
 class CharacterShadow final : public Component {
 public:
     void InitShadow(); // adapts the shadow to the quality setting, and to being indoors or outdoors

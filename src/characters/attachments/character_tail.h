@@ -5,7 +5,7 @@
 class Renderer;
 
 // Animates a tail to match how its character moves, and hides it while the character rests on a prop. The object's
-// TraitCharacterTail names the clips.
+// TraitCharacterTail names the set of clips.
 class CharacterTail final : public PoolableComponent {
 public:
     void PlayAnim(const std::string& clipName);

@@ -235,7 +235,7 @@ void Fishingrod::FishDisappear() {
     PlayFxEffect(GetCorkPosition());
 }
 
-// Immediately removes the fish that has bitten. The others swim away.
+// Immediately removes the target fish. The others swim away.
 void Fishingrod::RemoveTargetAndDismissFlock() {
     auto flock = std::exchange(flockController, nullptr);
     if (!flock) return;

@@ -48,7 +48,7 @@ private:
 // these states early, the rod is put away.
 class Fishingrod final : public RodWithCork {
 public:
-    static Ptr<Fishingrod> Of(Ptr<CharacterBase> character); // null: the character holds no rod
+    static Ptr<Fishingrod> Of(Ptr<CharacterBase> character); // null: the character holds no such rod
     static bool IsFishing(Orvo::E_CHARACTER_STATE state);
 
     // targetFishRefID: the row of the fish that will be caught; 0: the fish that bites gets away.

@@ -11,7 +11,7 @@ enum class E_POND_FISH_STATE;
 // and its fish is removed unless it is swimming away.
 class PondFishingrod final : public RodWithCork {
 public:
-    static Ptr<PondFishingrod> Of(Ptr<CharacterBase> character); // null: the character holds no rod
+    static Ptr<PondFishingrod> Of(Ptr<CharacterBase> character); // null: the character holds no such rod
     static bool IsFishing(Orvo::E_CHARACTER_STATE state);
 
     void DropCork(Vec3 place, Ptr<SceneObject> fishingSpotFX); // the effect, if any, follows the cork

@@ -1,4 +1,4 @@
-// Effects for the templates of tools. The events of their clips call these functions.
+// Effects for the templates of tools. The events of their clips can call these functions.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"

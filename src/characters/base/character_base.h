@@ -148,7 +148,7 @@ public:
     void SyncToModelTransform();
 
     // ---- hair, face and body: character_base_parts.cpp
-    // If this is false, the first item of each socket is loaded only when the character is near the camera or visible.
+    // If this is false, the first item of each socket is loaded once the character is near the camera or visible.
     // Later changes are made immediately.
     bool ImmediatePartsLoading = false;
     void ChangeParts(EquipmentSocket socketType, Ref<EquipmentItem> equipmentRef, const PartColors& colors,
@@ -383,7 +383,7 @@ private:
     int pathID = 0;
     bool pathRequested = false;
     bool manualSyncMove = false;
-    bool warped = false; // the character has skipped a part of this path, which it may do only once
+    bool warped = false; // true: the character has tried to skip a part of this path, and won't try again
     Action<> pathReachedAction, pathCanceledAction;
     int latestMoveID = 0; // counts the accepted calls of MoveTo, so that a waiting call notices a newer one
 

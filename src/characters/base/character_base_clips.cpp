@@ -83,7 +83,7 @@ void CharacterBase::ResetGender(Blueprint::Gender newGender) {
     InitAnimation(sets);
     for (auto& [socket, worn] : equippedResources) ChangeEquipmentAnimSet(worn, worn); // loads the other gender's clips
     if (HasGenderMark(currentAnimName)) currentAnimName.replace(0, GenderMarkLength, GenderMark(gender));
-    PlayAnim(); // continues the clip that was playing
+    PlayAnim(); // restarts the clip that was playing
 }
 
 ClipNames CharacterBase::AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& animSet) {

@@ -125,7 +125,7 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     BeginPath(way.corners, stopDistance);
 }
 
-// Moves the character over a fence that was built around it. Returns false if the character isn't shut in.
+// Moves the character out if a fence or something else was built around it. Otherwise, returns false.
 bool CharacterBase::WarpOutOfEnclosure() {
     auto out = GridSystem::Instance().FindWayOut(isOutdoor, GridPos(currentPosition));
     if (out) SetPosition(MathFunctions::GetLogicPosByGridPos(*out));

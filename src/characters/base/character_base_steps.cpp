@@ -201,7 +201,7 @@ void CharacterBase::TurnTo(Vec3 targetPhysicPos, Action<> completeHandler, Actio
         Vec2 target = MathFunctions::GetLogicPosByPhysicPos(isOutdoor, targetPhysicPos);
         return TurnTo(MathFunctions::GetTargetAngle(currentPosition, target), completeHandler, cancelHandler);
     }
-    UpdateTargetAngle(targetPhysicPos); // turns immediately, because the character isn't in the scene on screen
+    UpdateTargetAngle(targetPhysicPos); // doesn't wait for the turn, because the character isn't in the scene on screen
     ForceUpdatePhysics();
     Call(completeHandler);
 }

@@ -44,7 +44,7 @@ protected:
     void Resume();
     void Fail(Ref<BehaviorTree::Node> node, const std::string& message);
     int32_t SpeakerRefID(const std::string& expression) const; // 0: the Talk's own character
-    Ptr<PhysicalObject> SpeakerOf(int32_t speakerRefID) const; // null: that NPC isn't there
+    Ptr<PhysicalObject> SpeakerOf(int32_t speakerRefID) const; // null: there is no such character
 
     const Origin origin;
     Ref<Zavivuvev::DialogContext> context;

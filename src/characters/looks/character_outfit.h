@@ -30,8 +30,8 @@ void ChangeHairAndHairColor(
     Ptr<CharacterBase> character, int32_t equipmentRefID, const PartColors& colors, bool playAnim);
 PartColors ColorsOf(const Blueprint::HairColor& row);
 
-// These functions change one item in the CharacterAppearenceData, and on the character if it is in the scene. An
-// unknown item has no effect.
+// These functions change one item in the CharacterAppearenceData, and call ApplyOutfit if the character is in the
+// scene. An unknown item has no effect.
 void EquipItem(Ref<AvatarData> avatar, Ref<Blueprint::Equipment> itemRef, bool playAnim);
 void EquipItem(Ref<AvatarData> avatar, int32_t equipmentRefID, bool playAnim);
 void EquipItem(Ref<NpcData> npc, Ref<Blueprint::Equipment> itemRef, bool playAnim);

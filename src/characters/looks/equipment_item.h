@@ -37,6 +37,6 @@ struct EquipmentItem final : Obj {
     int32_t SourceRefID = 0; // the ID of its row, which identifies tools
 };
 
-// Returns the name of the item's template. For hair, this is the variant for the type of hat ("Hair_Bob_1"), or the
+// Returns the name of the item's template. For hair, this is the variant for the type of hat ("Hair_Bun_1"), or the
 // plain hair if there is none.
 std::string ModelNameOf(Ref<EquipmentItem> item, int hairType);

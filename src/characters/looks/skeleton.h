@@ -16,7 +16,7 @@ void ShareBones(Ptr<SceneObject> part, Ptr<SceneObject> skeleton, const std::str
 void FitIntoHand(EquipmentSocket hand, Ptr<SceneObject> holder, Ptr<SceneObject> model);
 // Attaches an accessory to the bone that its model specifies, if any.
 void AttachToSpecifiedBone(Ptr<SceneObject> holder, Ptr<SceneObject> model, const Sockets& sockets);
-// Adjusts an accessory to the body. For example, a wide coat moves a bag outwards.
+// Adjusts an accessory to the body. For example, a wide coat can move a bag outwards.
 void FitOntoBody(Ptr<SceneObject> holder, Ptr<SceneObject> bodyModel);
 
 Ptr<SceneObject> SpawnGradeEffect(Blueprint::EquipmentGrade grade); // null: plain clothes have no effect

@@ -3,8 +3,8 @@
 
 class CharacterBase;
 
-// Makes an idle character step aside when another character comes to stand in the same spot. The component is on a
-// small trigger below the character, which CharacterHelper::AddAvoidanceCollider sets up.
+// Makes a player's idle character step aside when another player's character comes to stand in the same spot. The
+// component is on a small trigger inside the character, which CharacterHelper::AddAvoidanceCollider sets up.
 class CharacterAvoidance final : public Component {
 public:
     bool givesWay = true; // false for another player's character, because that player's client makes it step aside

@@ -21,7 +21,7 @@ struct StandingSpot {
 Vec3 GetApproachPos(Vec3 actorPos, Ptr<SceneObject> target, float distance);
 Vec3 GetApproachPos(Ptr<SceneObject> actor, Ptr<SceneObject> target, float distance);
 Vec3 GetPlayerApproachPos(Ptr<SceneObject> target, float distance);
-Vec3 GetForwardPos(Ptr<SceneObject> target, float distance);
+Vec3 GetForwardPos(Ptr<SceneObject> target, float distance); // `distance` in front of the target's position
 // Returns a point on the ground. The target must be a PhysicalObject.
 Vec3 GetPosInFrontOf(Ptr<SceneObject> target, float distance, bool& isOutdoor);
 // Returns the best free cell around the actor's target position, or the actor's own cell if none is free.

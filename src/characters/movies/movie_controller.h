@@ -22,7 +22,7 @@ struct MovieSetting {
     E_MOVIE_ACTION action = E_MOVIE_ACTION::Touch_Guide; // an action that does nothing
     int32_t npcRefID = 0;
     Vec3 position;
-    std::string value; // a number, a name or a dialogue's tag, depending on the action; most do nothing without it
+    std::string value; // a number, a name or a dialogue's tag, depending on the action; many do nothing without it
     E_EMOTION_STATE emotion = E_EMOTION_STATE::DEFAULT;
     Blueprint::FacialExpressions face = Blueprint::FacialExpressions::Undefined;
 };
@@ -38,7 +38,7 @@ public:
 
     std::vector<MovieSetting> movies; // the settings of the child objects, read in Awake
     bool playNow = false;             // true: the cutscene starts automatically
-    bool multiPlay = false;           // true: a tutorial plays this, and already controls the UI
+    bool multiPlay = false;           // true: can play during a tutorial or cutscene, and leaves the UI as it is
     Ref<GOAction<>> onFinish;
 
     void Awake() override;

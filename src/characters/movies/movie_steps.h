@@ -1,4 +1,4 @@
-// The actions of a cutscene's steps. Those that take time are routines.
+// The actions of a cutscene's steps. Those that the cutscene waits for are routines.
 #pragma once
 #include "characters/movies/movie_controller.h"
 

@@ -45,7 +45,7 @@ void NPC::Start() {
 
 void NPC::OnDestroy() {
     CharacterBase::OnDestroy();
-    NPCManager::Instance().RemoveNPC(this); // needed for a sailor, who is destroyed with his raft
+    NPCManager::Instance().RemoveNPC(this);
 }
 
 void NPC::OnSpawned() {
@@ -219,7 +219,7 @@ void NPC::CheckForStepAwayFrom(Ptr<PhysicalObject> player) {
 }
 
 void NPC::WalkStraightTo(Vec2 place) {
-    ChangeState(New<CharacterStateIdle>()); // first, because leaving the old state may stop the character
+    ChangeState(New<CharacterStateIdle>()); // first, because leaving the old state may turn the character
     UpdateTargetPosition(place);
 }
 

@@ -23,9 +23,9 @@ public:
     // These two functions make the NPC move as its NpcData says. They do nothing while it is riding.
     void ResetMove() override;
     void ResetPosition() override;
-    void NotifySpawn(); // sends CHARACTER_SPAWNED, once for each location that its agent has set
+    void NotifySpawn(); // sends CHARACTER_SPAWNED once if the character or its location is new
     // Sets the position in `data` for an NPC who enters the scene together with the player. Returns false if the NPC
-    // doesn't accompany the player.
+    // is riding and the player is indoors.
     bool UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEventArgs> args);
 
     void Follow(Ptr<SceneObject> target) override; // logs an error: NPCs follow the target in their NpcData
@@ -45,8 +45,8 @@ private:
     void CopyRidePosition();
     void TurnWhileSitting(); // turns to the player during a conversation, and then back to the raft's bow
     void WalkStraightTo(Vec2 place);
-    // Returns where to step if another character has come to stand in the same place. Returns nullopt if the NPC can
-    // stay where it is.
+    // Returns where to step if another character has come to stand in the same place. Returns nullopt if the NPC
+    // should stay where it is.
     std::optional<Vec2> SpotToStepAside() const;
     // Returns true if the player is too close, and the NPC is within its range and has ground to step away to.
     bool ShouldStepAwayFrom(const PhysicalObject& player) const;

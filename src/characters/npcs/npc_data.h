@@ -13,8 +13,7 @@ struct TargetWaypoint;
 }
 
 // An NPC of the town: its outfit, where it is, and how it should move. Its agent also uses this while the NPC has no
-// character in the scene. If an operation can't use a kind of target, the NPC doesn't move, and the log says "Not
-// implemented!".
+// character in the scene. The functions for movement log "Not implemented!" if they can't use a kind of target.
 class NpcData final : public Obj {
 public:
     static constexpr float waypointSpeed = 0.3f;
@@ -30,11 +29,11 @@ public:
 
     // ---- position
     LocalPosition pos;
-    bool spawnLocDirty = false; // the agent wants the NPC elsewhere, and NPCManager will place it there
+    bool spawnLocDirty = false; // the NPC hasn't appeared yet where its agent wants it
     Ref<AgentLocation> SpawnLoc() const { return spawnLoc; }
     void SetSpawnLoc(Ref<AgentLocation> location);               // null: the NPC shouldn't appear
     bool UpdatePositionFromSpawnLoc(WaypointPool& waypointPool); // false: this scene has no such location
-    void SetPosition(Vec2 position, float height, float angle);  // the NPC stays there
+    void SetPosition(Vec2 position, float height, float angle);  // also replaces its waypoints
     void UpdatePosBack(); // copies the position of the NPC's character, if the character is active
     Vec3 GetPhysicPosFromTargetObject(const Reactive::TargetObject& target) const; // (0, 0, 0): no such object
 

@@ -44,8 +44,8 @@ public:
     bool IsCameraDragging() const; // the player is dragging the camera now, or did so in the last 7 seconds
 
     bool MoveToTouch(Ray ray, float distance, int layerMask); // false: the ray hits nothing
-    void OnUserRequestMove(const RayHit& hit);                // ignored while a script controls the character
-    // Offers the rod, or tells the player why not. Only shows ripples if there are no fish here, or if the UI's state
+    void OnUserRequestMove(const RayHit& hit);                // ignored while following somebody or waypoints
+    // Offers the rod, or tells the player why not. Only shows ripples if there are no fish here, or if the UIManager
     // doesn't allow fishing.
     void DoFishing(Ptr<CameraController> cameraController, Vec3 spot);
 

@@ -66,7 +66,7 @@ bool PlayerCharacter::IsCameraDragging() const {
 
 // ---- taps
 
-// Returns true if the character is getting up from a seat, or getting off the train.
+// Returns true if the character is getting off a prop or the train.
 static bool WillSoonBeFree(E_CHARACTER_STATE state) {
     return CharacterHelper::IsPropEndState(state) || state == E_CHARACTER_STATE::TRAIN_GET_OFF;
 }

@@ -6,7 +6,7 @@
 #include "characters/players/player_character.h"
 
 namespace PlayerHelper {
-Ptr<PlayerCharacter> GetPlayer(); // null outside a town
+Ptr<PlayerCharacter> GetPlayer(); // null: there is none, for example on the title screen
 void MoveTo(bool run, Ref<Reactive::TargetBase> target, Action<> actionOnTargetReached = nullptr);
 void WarpTo(Ref<Reactive::TargetBase> target);
 void LookAt(bool step, Ref<Reactive::TargetBase> target); // `step`: the character takes steps while it turns

@@ -24,7 +24,7 @@ public:
     std::vector<Ref<AvatarData>> OnlineFriends;   // the other players in the town, in the order of their arrival
 
     // ---- the avatars in the town: avatar_manager.cpp
-    Ptr<PlayerCharacter> GetPlayerCharacter(); // null outside a town
+    Ptr<PlayerCharacter> GetPlayerCharacter(); // null: there is none, for example on the title screen
     Ref<MyAvatarData> GetMyAvatar() const;
     Ref<AvatarData> GetAvatar(int64_t avatarID) const;                // null: the avatar isn't in the town
     Ref<AvatarData> EnsureHasAvatarCharacter(Ref<AvatarData> avatar); // adds `avatar` to Avatars unless its ID is there

@@ -49,7 +49,7 @@ bool CharacterNetSyncPlayback::CanBegin() const {
 }
 
 void CharacterNetSyncPlayback::Playback() {
-    if (std::exchange(isInPlayback, true)) return; // called by a replay that has ended; the loop below continues
+    if (std::exchange(isInPlayback, true)) return; // called from the loop below, which continues
     while (CanBegin()) {
         SkipSuccessiveMoves();
         ReplayFirst();

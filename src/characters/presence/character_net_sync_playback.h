@@ -11,7 +11,7 @@ public:
     // Consecutive routes with the same ID are one action, unless the ID is 0. If several single moves are waiting, only
     // the newest is walked. `spawnAction`: the character takes the route's final pose immediately.
     void Add(int64_t syncID, Ref<Record> route, bool spawnAction);
-    void PlaySpawnAction(const Orvo::SpawnAction& action); // replaces all waiting routes
+    void PlaySpawnAction(const Orvo::SpawnAction& action); // replaces the waiting routes and the running one
     void Flush();                                          // drops the waiting routes and the running one
 
     // Starts the next route, unless one is running, the character is getting on or off a prop, or the town is loading.

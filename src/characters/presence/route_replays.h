@@ -9,7 +9,7 @@ class ModelHolder;
 
 struct Replay {
     Ptr<CharacterBase> character;
-    // True if the sender was doing this before the local player arrived. The character then takes the pose immediately.
+    // True if the sender was already doing this. The character then takes the pose immediately.
     bool isSpawnAction;
     Action<> finish; // lets the next route start; can be called more than once
 };

@@ -1,4 +1,4 @@
-// Describes what a player is doing, for the players who arrive later.
+// Describes what a player is doing, for the other players.
 #pragma once
 #include "engine/object/obj.h"
 #include "protocol/names.h"

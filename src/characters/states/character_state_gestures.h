@@ -53,7 +53,7 @@ public:
     void Leave() override;
 };
 
-// Celebrates a new level. When the state ends, shows the rewards with the ID `levelUpFxID`, unless it is 0.
+// Celebrates a new level. When the state ends, the HUD shows the changes that wait for `levelUpFxID`.
 class CharacterStateLevelUp final : public CharacterState {
 public:
     explicit CharacterStateLevelUp(int64_t levelUpFxID) : CharacterState(LEVEL_UP), levelUpFxID(levelUpFxID) {}

@@ -94,7 +94,7 @@ void CharacterStateTrainGetOff::Update() {
 }
 
 void CharacterStateTrainGetOff::Leave() {
-    // Doesn't notify the server if the state only ends because the game is closing.
+    // Doesn't notify the server if the state only ends because the character is destroyed.
     if (IsPlayer() && character->On()) NetworkHelper::SendTownLoadFinished();
     character->onRiding = false;
 }

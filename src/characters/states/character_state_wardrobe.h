@@ -26,7 +26,7 @@ public:
     Routine Run() override { return IdleAfter(Play("storage01")); }
 };
 
-// The hair designer stands in a pose until the state is changed.
+// The hair designer stands idle until the state is changed.
 class CharacterStateHairCut final : public CharacterState {
 public:
     CharacterStateHairCut() : CharacterState(HAIR_CUT) {}

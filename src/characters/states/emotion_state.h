@@ -1,5 +1,4 @@
-// The emotions that characters can show, regardless of what else they are doing. The clip of SMILE is called "smile01",
-// and so on.
+// The emotions that characters can show. The clip of SMILE is called "smile01", and so on.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "foundation/states/state_manager.h"

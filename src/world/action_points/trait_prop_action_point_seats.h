@@ -26,5 +26,5 @@ private:
     };
     Place PlaceOfActionPoint(Ptr<SceneObject> actionPoint) const; // set is -1 if the point doesn't belong to a place
     Place PlaceOf(Ptr<CharacterBase> actor);                      // set is -1 if the actor has no place, or has lost it
-    std::vector<Ptr<SceneObject>> occupantees;                    // for each set, the point where the occupant got on
+    std::vector<Ptr<SceneObject>> occupantees;                    // for each set, the point where the occupant gets on
 };

@@ -1,7 +1,7 @@
 // Triggers an action, such as starting particles, at certain times in a prop's animation clips. An event sends its
 // action, with the id of its target, to the receivers, such as TraitPropAnimEventActionParticle. All of these
 // components must be on the ClipPlayer's object:
-//   @TraitPropAnimEvents animEvents=[ring,ParticleOn,sparks,0.5],[ring,SceneObjectOn,flag,1,$PseudoTouch]
+//   @TraitPropAnimEvents animEvents=[ring,ParticleOn,sparks,0.5],[ring,ParticleOff,sparks,1,$Prop.IsEmpty(0)]
 //   @TraitPropAnimEventActionParticle particles=[sparks,DRT/Sparks]
 // The events are added to the clips themselves, so props with different events can't share a set of clips.
 #pragma once
@@ -33,7 +33,7 @@ public:
     void PrepareEvent(Ref<AnimationClip> clip);
     void SimulateEvent(const std::string& clipName); // immediately triggers all events of the clip
     void OnAnimEvent(int index);
-    void Undo(); // reverts all changes that the events have made
+    void Undo(); // undoes all events except MessageSend
 
 private:
     void Trigger(const PropAnimEvent& event) const;

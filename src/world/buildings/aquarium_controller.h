@@ -3,7 +3,7 @@
 #include "world/buildings/building_controller.h"
 
 // The outside of the aquarium. A coin floats above it while its till is full. Otherwise, it shows portraits of the
-// friends who have fed its fish, and an invitation to visitors who may feed them.
+// players who have fed its fish, and an invitation to visitors who may feed them.
 class AquariumController final : public BuildingKind<AquariumData> {
 public:
     using Habitat = Blueprint::FishHabitat;

@@ -1,5 +1,5 @@
-// The barn and the silo show a bird while their owner has the materials for the next grade. These components are on the
-// same object as the BuildingObject.
+// The barn and the silo show their owner a bird while the barn has the materials for the next grade. These components
+// are on the same object as the BuildingObject.
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 

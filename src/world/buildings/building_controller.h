@@ -43,7 +43,7 @@ protected:
     virtual BuildingRow Row() const = 0;
     // Called when Object has been created, but before its model (the building or a scaffold) is loaded.
     virtual void OnHolderCreated() {}
-    // Called when Object shows the finished building, but not while the building is still growing out of its scaffold.
+    // Called when Object shows the finished building, unless the building grows out of its scaffold.
     virtual void OnBuildingShown() {}
 
     ModelRef Model() const override;

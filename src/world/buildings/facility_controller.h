@@ -21,7 +21,7 @@ public:
     void ReportAttractionPlay() const;
 
     // These functions do nothing while the facility has no Object.
-    void UpdateActionMark();     // shows a bird on the site while the owner can complete it
+    void UpdateActionMark();     // shows a bird on the site while the player can complete it
     void UpdateAttractionMark(); // marks the facility while NeedsAttractionPlays() is true
 
     void OnLoad() override;

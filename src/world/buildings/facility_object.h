@@ -4,7 +4,7 @@
 class FacilityController;
 
 // A facility in the scene. Its model may have a "SpawnPoint" for the cue that marks the town's attraction. Its site may
-// have a "NestSocket" for the bird, which shows that all materials are in the barn.
+// have a "NestSocket" for the bird, which shows that the player can complete the facility.
 class FacilityObject final : public ConstructedObject {
 public:
     void UpdateActionMark();

@@ -2,8 +2,7 @@
 #include "state/town/house_data.h"
 #include "world/buildings/building_controller.h"
 
-// The home of the town's owner. While it is being built in a tutorial, it shows the model TutorialResource, with
-// workers.
+// The home of the town's owner. If its data has a TutorialResource, it shows that model, with workers.
 class HouseController final : public BuildingKind<HouseData> {
 public:
     explicit HouseController(Ref<BuildingData> data) { SetDataAndPlacement(data); }

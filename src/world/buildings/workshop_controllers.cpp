@@ -23,7 +23,7 @@ BuildingRow LaboratoryController::Row() const { return BuildingRow::Of(*Data->La
 
 void LaboratoryController::OnHolderCreated() {
     Object->GetOrAdd<CueBirdNest>();
-    // The mark depends on coins and tickets, because a skill's next level costs both.
+    // The mark depends on coins and tickets, because a skill's next level can cost both.
     auto& me = *DataManager::Instance().MyAvatar;
     auto update = [laboratory = Ptr<LaboratoryController>(this)](auto) {
         // The subscription ends with Object, which can outlive the controller until the end of the frame.

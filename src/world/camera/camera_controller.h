@@ -17,7 +17,7 @@ public:
     Ptr<SceneObject> audioListenerTransform; // at the point that the camera looks at, rotated like the camera
     bool playerCameraEnabled = false;        // true: the PlayerCamera chooses the states
     bool isOutdoor = true;                   // indoors and outdoors each have their own limits, yaw and zoom rate
-    bool isIdle = false;                     // the camera has come to rest
+    bool isIdle = false;                     // the camera is close to its goal
     bool updateNow = false;                  // the next frame applies the current preset again
     float zoomMoveSpeed = 1;
     float userControlledZoomRate = 1.5f; // the last zoom rate that the player chose

@@ -37,7 +37,7 @@ void CameraController::CalcZoomRate(float deltaTime) {
     constexpr float zoomingToFollowing = 1.5f, widerWhenUpright = 1.5f;
     const float part = currentSetting.speed.value * zoomMoveSpeed * deltaTime;
     currentZoomRate = LerpClamped(currentZoomRate, currentSetting.zoomRate.value, part * zoomingToFollowing);
-    // The field of view changes smoothly, because its goal jumps when a conversation begins or ends.
+    // The field of view changes smoothly, because its goal jumps when a conversation begins.
     currentFieldOfView = LerpClamped(currentFieldOfView, FieldOfViewAt(currentZoomRate), part);
     targetCamera->fieldOfView = currentFieldOfView * (Screen->width > Screen->height ? 1 : widerWhenUpright);
     zoomRates.OnNext(currentZoomRate);

@@ -55,7 +55,7 @@ void CameraStateTownArrive::Enter() {
 
 void CameraStateTalk::Enter() {
     CameraState::Enter();
-    Controller().ResetPresetBlending(); // called first, otherwise the preset's limits would replace those of the room
+    Controller().ResetPresetBlending(); // during a blend, SetYaw would overwrite the yaw that the player has chosen
     if (auto room = OptionsOfRoomOnScreen(); room && room->yawRange.enable)
         Controller().currentSetting.yawRange = room->yawRange;
 

@@ -23,7 +23,7 @@ public:
     void CheckCameraStateAtTownScene(Ptr<CharacterBase> character);
     void CheckCameraStateAtAvatarScene();
 
-    void TouchMoveDelta(Vec3 screenFrom, Vec3 screenTo); // called for each step of a drag
+    void TouchMoveDelta(Vec3 screenFrom, Vec3 screenTo); // moves the view as a drag between these points would
     InputResult OnZoom(float zoomRate) override;
     InputResult OnRotate(float deltaAngle) override;
 
@@ -44,7 +44,7 @@ private:
     bool disabledTransparentVfx = false;
     float transparentCheckTimer = 0;
     Ptr<SceneObject> thingToKeepVisible;
-    // Scenery within this radius is hidden around characters who are talking or changing clothes.
+    // Scenery in front of characters who are talking or changing clothes is hidden within this radius.
     float clearRadius = 0;
     double lastZoomTime = 0;
     float zoomRateInputForBirdsEyeView = 1; // the product of the zoom factors of recent pinches

@@ -23,7 +23,7 @@ public:
     virtual void SetEffectType(BuildingBuildState effectType) { BuildState() = effectType; }
     // Loads the thing again, with a fanfare if it is finished. If the player is holding it, it stays in their hand.
     void Rebuild();
-    void CompleteConstruction(); // loads the thing again, always with the fanfare, and puts it down
+    void CompleteConstruction(); // loads the thing again, always with the fanfare
 
     // Returns the workers. Rebuild keeps them for as long as they are needed.
     const std::vector<Ref<CreatureController>>& GetLemurs() const { return lemurs; }

@@ -17,7 +17,7 @@ struct ConstructionStyle {
     bool flashesInHand = true; // true: the preview flashes as soon as it is taken from the catalogue
 
     int fewestWorkers = 2, mostWorkers = 3;
-    float firstWorkerDelay = 0; // seconds after the scaffold has begun to rise
+    float firstWorkerDelay = 0; // seconds until the first worker appears
     enum class Posts {
         ToolsInTurn,   // each worker on a different side; the tools are handed out in order
         ToolsByChance, // each worker on a different side; the tools are handed out at random

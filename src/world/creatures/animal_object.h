@@ -7,8 +7,8 @@ class TraitRoutineQ;
 
 NAMED_ENUM(E_ANIMAL_STATE, NONE, IDLE, GUARD, WALK, RUN, DISAPPEAR, KICKSUCCESS)
 
-// A wild animal in the scene, from the template "+Animal". Its model fades in. Then it decides once a second whether to
-// look around or to stroll to a cell just beyond its slot.
+// A wild animal in the scene, from the template "+Animal". Its model fades in. While the animal is idle, it decides
+// once a second whether to look around or to stroll to a cell just beyond its slot.
 class AnimalObject final : public ModelHolder {
 public:
     void SetResourceInfo(const Blueprint::Animal& row, int slot);

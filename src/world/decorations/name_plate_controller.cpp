@@ -28,7 +28,7 @@ ModelRef NamePlateController::Model() const { return ModelOfArtifact(*Data->Arti
 
 void NamePlateController::OnPlace() {
     ThingController::OnPlace();
-    UpdateDesc(); // needed if a preview has been reused for a name plate from another area
+    UpdateDesc(); // not in OnLoad, because a preview that becomes a name plate isn't loaded again
 }
 
 void NamePlateController::UpdateDesc() {

@@ -20,7 +20,7 @@ public:
     void Hide();
     void PlayIdle(bool noFade);
     void PlayArrive();
-    void PlayReady();                    // takes off, unless the dragon is already taking off, landing or away
+    void PlayReady();                    // takes off, but only in the states None and Idle
     void PlayDelivering(BoatData& boat); // shows the part of the dragon's trip that is due now
 
     void OnDisable() override;

@@ -23,7 +23,7 @@ public:
 
     static void CollectReward(Ref<BoardOrderItemData> order); // `order`: from BoardOrderData::GetCollectableOrder()
 
-    // Starts the balloon's flight. The board can take the next order shortly before the balloon has landed.
+    // Starts the balloon's flight. The reward can already be collected shortly before the balloon lands.
     void SetOrderSupplied();
     void SetOrderDelivered(); // called when the reward has been collected
 

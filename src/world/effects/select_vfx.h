@@ -1,4 +1,4 @@
-// Highlights things in the town that are selected, or that a tutorial points at. Missing objects and parts are ignored.
+// Highlights things in the town that are selected, or that a tutorial points at. Any `target` can be null.
 #pragma once
 #include "engine/object/scene_object.h"
 

@@ -5,8 +5,7 @@
 #include "protocol/names.h"
 #include <map>
 
-// The icons in the town that point the player to something to do. The things in the town show and hide their own icons;
-// the HUD draws them.
+// The icons in the HUD that point the player to something to do. The things in the town show and hide their own icons.
 class TipIconManager final : public ManagerBase<TipIconManager> {
 public:
     struct TipIconData {

@@ -7,7 +7,7 @@ public:
     virtual void OnClick() = 0;
 };
 
-// Makes a tap on its object count as a tap on `thing`. For objects that float above a thing without being part of it.
+// Makes a tap on its object count as a tap on `thing`. For objects that aren't part of the thing, such as its marks.
 class TouchProxy : public Component {
 public:
     Ptr<SceneObject> thing;

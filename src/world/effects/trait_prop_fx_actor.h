@@ -8,8 +8,8 @@ class TraitPropActionPointPlay;
 class TraitRoutineQ;
 
 // Base of the effects that animate a prop while characters play with it. The characters' states start and stop these
-// effects, and animate the characters. The prop's start, idle and end clips play one after another, in its routine
-// queue. A missing clip is logged as an error, and takes no time.
+// effects, and animate the characters. The prop's start clip plays immediately. The idle and end clips wait for
+// their turn in its routine queue. A missing clip is logged as an error, and takes no time.
 class TraitPropFXActor : public TraitPropFX {
 public:
     struct PropPlay {          // the prop's animation for one action point; clip names can be empty

@@ -1,4 +1,4 @@
-// Idle effects, which a prop plays on its own. They pause while an effect with PausesIdle is playing.
+// Idle effects, which a prop plays on its own. They can't start while an effect with PausesIdle is playing.
 #pragma once
 #include "world/effects/trait_prop_fx.h"
 

@@ -18,7 +18,7 @@ protected:
 
 private:
     Routine PerformAndStop();
-    bool playing = false; // stays true until Reset if the prop is hidden while it is playing
+    bool playing = false;
 };
 
 // Plays one clip.

@@ -33,7 +33,7 @@ static bool ShaderHas(const Material& material, std::string_view part) {
 
 static Ref<Material> Highlighted(const Material& original) {
     constexpr Color rim = Color::Of(0x838383);
-    // Returns null for transparent and self-luminous materials, because they would become opaque.
+    // Returns null for materials that can't be highlighted. Transparent ones, for example, would become opaque.
     if (original.GetShader().IsAlwaysTransparent() || original.GetShader().unlit ||
         ShaderHas(original, "Prop - (2Tex, 3CH) Illum") || ShaderHas(original, "Prop - Normal Rim"))
         return nullptr;

@@ -141,7 +141,7 @@ void EnvironmentController::ApplyLuminance() const {
     if (scene.Train) scene.Train->ApplyLuminance(point, glow);
 }
 
-// Resets the atmosphere. The next scenes have no controller, and would otherwise stay as dark as this one.
+// Resets the atmosphere, otherwise scenes without a controller would stay as dark as this one.
 void EnvironmentController::OnDestroy() {
     *Atmosphere = *New<AtmosphereState>();
     GlobalValues->SetVector("_WindSpeed", {});

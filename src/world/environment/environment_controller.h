@@ -9,7 +9,7 @@ class EnvironmentController final : public Component {
 public:
     Ptr<Light> light;
     bool dynamicSkyEnabled = false; // true: the SkyManager controls the sky
-    bool updateNow = false;         // the next frame applies the current state again, because a setting has changed
+    bool updateNow = false;         // true: the next frame applies the current state again
     bool keepUpdate = false;        // true: every frame applies the current state again
     std::vector<EnvironmentSetting> presets;
 

@@ -17,7 +17,7 @@ public:
     void Update() override;
 
     void UpdateSky();    // called after a scene change; takes effect immediately
-    void SetDayNNight(); // called when the town's owner has chosen another time of day
+    void SetDayNNight(); // like UpdateSky(), but changes the sky gradually
     void UpdateSky(Blueprint::TownWeatherType weather, DayNight dayNight, float variationTime);
     void ChangeSky(E_SKY_STATE state, float variationTime); // 0: applies the state immediately, even if it is unchanged
 

@@ -104,7 +104,7 @@ protected:
 // The fish swims off and fades out. Then OnGone is called.
 class FishStateLeaving : public FishStateOf<FishBody> {
 public:
-    // dueToLifetime: the fish's time is up, and it swims on. Otherwise, it was scared away and turns round.
+    // dueToLifetime: the fish's time is up, and it swims on. Otherwise, it turns round.
     template<class Id> FishStateLeaving(Id id, bool dueToLifetime) : FishStateOf(id), dueToLifetime(dueToLifetime) {}
     void Enter() override;
     void Update() override;

@@ -161,7 +161,7 @@ void PondFishObject::EnterFirstState() {
     ChangeState(New<PondFishStateAppear>());
 }
 
-void PondFishObject::UpdateFish() { // doesn't call the base function, because a fish on the line never stands still
+void PondFishObject::UpdateFish() { // doesn't call the base function, because a fighting fish never stands still
     using enum E_POND_FISH_STATE;
     auto state = GetCurrentPondFishState();
     if (state == CATCHED) return;

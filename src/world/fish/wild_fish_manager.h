@@ -33,7 +33,7 @@ public:
     SplineIterator PathIterator;
 
     void MakeFlock();
-    void DismissFlock(Vec3 spot); // makes the fish scatter if `spot` is near
+    void DismissFlock(Vec3 spot); // scares the fish away if `spot` is near
     void DestroyFishes();
 
 private:
@@ -51,7 +51,7 @@ public:
     Ref<WildFishFlockController> SpawnFlock(Blueprint::FishHabitat habitat); // null: the ground has no path there
     Ref<WildFishController> Spawn(Ref<Blueprint::Fish> fishRef, WildFishController::Place place);
     void Despawn(InstanceID id); // removes a fish, or a school with its fish
-    void Dismiss(Vec3 spot);     // scatters the schools near `spot`
+    void Dismiss(Vec3 spot);     // scares away the schools near `spot`
     int64_t GenerateWildFishID() { return ++fishID; }
 
     void UnloadTown(bool switchTown) override;

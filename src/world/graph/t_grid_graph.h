@@ -27,8 +27,8 @@ struct TGridGraphSettings {
     float maxSlope = 90;
 
     struct Collision {
-        bool heightCheck = false;    // puts each node on the ground below it
-        bool collisionCheck = false; // makes nodes inside an obstacle unwalkable
+        bool heightCheck = false;    // puts each node on the ground
+        bool collisionCheck = false; // makes nodes that touch an obstacle unwalkable
         float diameter = 1, fromHeight = 100;
         int32_t heightMask = ~0, obstacleMask = 0;
     } collision;

@@ -21,7 +21,7 @@ public:
     // Does nothing if that piece of furniture isn't on this cell.
     void RemoveOccupyAttribute(InstanceID propId, float objHeight, float targetHeight, int16_t placementType);
 
-    // Returns whether a piece of furniture that hangs at that height would overlap another.
+    // Returns whether a piece of furniture at that height would overlap another.
     bool IsIntersectIndex(float objHeight, float targetHeight) const;
     int64_t IsIntersectFurniture() const; // InstanceID::No of the first piece that blocks partitions; 0: none
 

@@ -5,7 +5,7 @@
 #include "foundation/math/grid_pos.h"
 
 namespace GridMeshes {
-// Makes the mesh cover the cells of the area that `covers` accepts, at height 0. The texture repeats every two cells.
+// Makes the mesh cover the cells of the area that `covers` accepts, at height 0. One unit of `uv` spans two cells.
 void Region(Mesh& mesh, GridRect area, const Fn<bool(int gridX, int gridY)>& covers);
 void Flat(Mesh& mesh, GridRect rect, float height); // each cell shows the whole texture
 void Flat(Mesh& mesh, const std::vector<GridPos>& cells, float height);

@@ -25,7 +25,7 @@ public:
     GridAttributes gridAttribute = GridAttributes::None;
 
     void Start() override;
-    void GenerateMesh(GridAttributes gridAttr); // occupied cells are grey while GridSystem's occupant texture is open
+    void GenerateMesh(GridAttributes gridAttr); // occupied cells are grey if GridSystem's occupant texture is open
 };
 
 // Shows the floor of the current room.

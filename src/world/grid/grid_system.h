@@ -122,9 +122,9 @@ public:
     // Returns the open cells connected to `from`, the nearest first, and at most `maxCount` of them. `from` is always
     // the first, even if it isn't open.
     static std::vector<GridPos> ConnectedCells(GridPos from, size_t maxCount, const Fn<bool(GridPos)>& isOpen);
-    // Finds a way out for a character who has been shut in by something that was built, such as a fence. Returns the
-    // nearest cell from which more cells can be reached. Returns nullopt if the character isn't shut in, or if only the
-    // map itself, such as water or walls, shuts them in.
+    // Finds a way out for a character who has been shut in by something that was built. Returns the nearest cell from
+    // which more cells can be reached. Returns nullopt if the character isn't shut in, or if only the map itself, such
+    // as water or walls, shuts them in.
     std::optional<GridPos> FindWayOut(bool outdoor, GridPos from) const;
     static int GetSqrGridDistance(const Grid& a, const Grid& b);
     bool FindEmptyOutdoorGrid(int width, int height) const;

@@ -34,7 +34,7 @@ public:
         Direction side = Direction::South;
         EdgeAttr attr = EdgeAttr::None;
     };
-    std::vector<Edge> edges; // exceptions, such as a window: edges=[0,-2,North,Blocked]
+    std::vector<Edge> edges; // exceptions, such as beside the door: edges=[0,2,East,Blocked]
 
     Ref<CData::GridByteData> Data() const; // a byte for each cell: two bits for each side, Sides[0] in the lowest ones
     Vec2 Offset() const { return Get<IndoorGrids>()->offset; }

@@ -6,7 +6,7 @@ class AquariumInteriorData;
 class ClipPlayer;
 class IndoorAquarium;
 
-// The aquarium's room. It shows the fish, the friends who have fed them, and the feed for visiting players. The owner
+// The aquarium's room. It shows the fish, the players who have fed them, and the feed for visiting players. The owner
 // also sees NPCs, who carry the coins that the fish have earned.
 class AquariumInteriorController final : public InteriorController {
 public:

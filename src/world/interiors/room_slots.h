@@ -4,7 +4,7 @@
 #include "state/town/room_layout.h"
 
 // The component on the root of a house's room. On Awake, it creates the pieces of the floor and the walls, and the
-// slots for partitions. They are numbered as in RoomLayout.
+// slots for partitions. They are in the order of RoomLayout.
 class RoomSlots final : public Component {
 public:
     int side = 0; // in cells

@@ -4,8 +4,8 @@
 
 class ArtifactMixerData;
 
-// The machine that mixes artifacts. It moves while it is working. Its marks show the owner that an artifact is ready,
-// and visitors that they can help. Without an ArtifactMixerData for this area, the machine stands still.
+// The machine that mixes artifacts. It moves while it is working. Its marks show the owner that a reward is ready, and
+// visitors that they can help. Without an ArtifactMixerData for this area, the machine stands still.
 class ArtifactMixer final : public WatchfulProp {
 public:
     static Ref<ArtifactMixerData> DataOfThisArea(); // null: the area has no mixer

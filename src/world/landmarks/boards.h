@@ -1,5 +1,5 @@
-// The two boards in the town. Each needs a CueBirdNest on the same object, and the child "NestSocket" for the bird. A
-// curtain covers the board until the town's owner reaches the level for it.
+// The bingo board and the puzzle board. Each needs a CueBirdNest on the same object, and the child "NestSocket" for the
+// bird. A curtain covers the board until the town's owner reaches the level for it.
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 

@@ -1,4 +1,4 @@
-// Statues that show the progress of the town's owner.
+// The statues for fame and for the world event.
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 

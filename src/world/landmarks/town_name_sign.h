@@ -3,7 +3,7 @@
 
 class TextMesh;
 
-// The sign with the town's name at the entrance. It is blank until the tutorials are finished.
+// The sign with the town's name at the station. It is blank until the tutorials are finished.
 class TownNameSign final : public WatchfulProp {
 public:
     static constexpr size_t lineBreakLimit = 16; // letters

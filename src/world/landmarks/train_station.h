@@ -3,7 +3,7 @@
 
 class PropGrids;
 
-// The railroad crossing. While it is closed, its barriers are down and two fixtures block the land behind it.
+// The railroad crossing. While it is closed, its barriers are down and two fixtures block it and the main bridge.
 class TrainStation final : public Component {
 public:
     Ptr<PropGrids> railroadGrids, leftAreaGrids; // each with a TraitPropFixture

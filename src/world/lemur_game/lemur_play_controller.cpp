@@ -55,7 +55,6 @@ void LemurPlayController::SetUpLemur() {
     lemur->GetOrAdd<TraitTouchable>();
     lemur->GetOrAdd<CharacterShadow>();
     lemur->GetOrAdd<CharacterFootDust>();
-    // A lemur from the pool may have disabled colliders.
     for (auto& collider : lemur->GetAllInChildren<Collider>()) collider->SetEnabled(true);
     cloverOnHead = LemurCtrl->Object->EquipSocketItem("Head", -1, "lemurA01_AC01")->Get<ClipPlayer>();
 }

@@ -23,7 +23,7 @@ template<class T> Ptr<T> GetComponentInParent(Ptr<SceneObject> object, bool incl
 }
 // Returns the object itself or an ancestor, whichever is touchable. For a TouchProxy, returns the thing it stands for.
 Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object);
-// Returns the whole thing that this object is part of. If the object is a mark above a thing, returns only the mark.
+// Returns the whole thing that this object is part of. For touch-only objects such as marks, returns the object itself.
 Ptr<SceneObject> FindWholeObstacle(Ptr<SceneObject> object);
 inline bool IsActive(Ptr<Component> c) { return c && c->object && c->object->Active(); }
 

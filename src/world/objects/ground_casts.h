@@ -12,7 +12,7 @@ Vec3 GetRayCastPhysicPosByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask);
 Vec3 GetRayCastPhysicPosByGridPos(bool isOutdoor, GridPos pos, int layer_mask);
 Vec3 GetRayCastPhysicPosByPhysicPos(bool isOutdoor, Vec3 pos, int layer_mask);
 
-// Returns where a character would stand at that position, or nullopt outside the map.
+// Returns the top of the ground, water or prop at that position, or nullopt outside the map.
 std::optional<Vec3> FindGroundAt(Vec2 pos);
 bool IsOpenWater(Vec2 pos); // whether there is water without ground or a bridge above it
 

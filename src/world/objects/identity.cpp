@@ -8,7 +8,7 @@
 COMPONENT(Identity, Component, (objectTag))
 
 void Identity::Set(InstanceID id, int32_t ref) {
-    following.Set(nullptr); // an object from a pool may still follow another ID
+    following.Set(nullptr); // otherwise an ID that was followed before could replace this one
     instanceID = id;
     refID = ref;
 }

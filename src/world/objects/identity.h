@@ -10,7 +10,7 @@ struct Identity final : Component {
     void Set(const Value<InstanceID>& id, int32_t ref); // keeps the ID up to date, because the server may change it
     std::string GetUIName() const;                      // the name that dialogs show for the speaker
 
-    int32_t refID = 0; // ID of the object's table row; 0: none
+    int32_t refID = 0; // usually the ID of the object's table row; 0: none
     std::string objectTag;
 
 private:

@@ -16,7 +16,7 @@ public:
     const InstanceID& ID() const { return ControllerID; }
     void SetID(InstanceID id) { ControllerID = id; }
     virtual Ptr<SceneObject> GetSceneObject() const { return nullptr; } // null while the thing isn't loaded
-    virtual void ResetPhysics() {} // called after the player has gone through a door
+    virtual void ResetPhysics() {} // shows or hides the thing, depending on whether the player is outdoors
 };
 
 // The controller of a thing that takes up cells of the town or of a room.

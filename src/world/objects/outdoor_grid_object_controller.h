@@ -1,7 +1,7 @@
 #pragma once
 #include "world/objects/object_controller.h"
 
-// Loads and frees a thing on the outdoor grid. It has a scene object only while the player is outdoors too
+// Loads and frees a thing on the outdoor grid. It only gets a scene object while the player is outdoors too
 // (ShouldBeInScene). Most kinds derive from ThingController, which implements the virtual functions.
 class OutdoorGridObjectController : public GridObjectController {
 public:

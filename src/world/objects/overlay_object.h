@@ -2,7 +2,7 @@
 #include "world/objects/go_helper.h"
 #include "world/objects/physical_object.h"
 
-// A thing in the town that is drawn over everything else while the player is placing it.
+// A thing that is drawn over everything else while the player is placing it.
 class OverlayObject : public FieldObject {
 public:
     void SetOverlayRenderMode(bool on);

@@ -8,8 +8,8 @@
 struct Identity;
 
 // An object in the town or in a room, which stands on the ground, falls, turns, walks, and stops at obstacles. Its
-// position is in the grid's coordinates, with a separate height. The scene object only follows when a derived class
-// calls UpdatePhysics, which most of them do every frame. Angles are in degrees from +y towards +x.
+// position is in the grid's coordinates, with a separate height. The scene object only follows when UpdatePhysics is
+// called. Objects that walk call it every frame. Angles are in degrees from +y towards +x.
 class PhysicalObject : public Component {
 public:
     static constexpr float sphereCastRadius = 0.4f; // radius of the sphere that looks for obstacles

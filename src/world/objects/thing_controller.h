@@ -18,7 +18,7 @@ public:
     void ApplyLuminance(float pointLightValue, float glowValue);
     void UpdatePhysics(bool floatingInPlaceMode) override;
 
-    // Overrides must call the base function.
+    // Overrides must call the base function, except an OnLoad that loads a different model.
     void OnLoad() override;
     void OnFree() override;
     void OnPlace() override;

@@ -1,4 +1,4 @@
-// Marks that float above things. A controller keeps each mark in its own Ptr, which is null while the mark isn't shown.
+// Marks that float above things. The caller keeps each mark in its own Ptr, which is null while there is no mark.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"

@@ -4,9 +4,9 @@
 
 class MeshRenderer;
 
-// The portrait of another player above something that they have helped with or bought. A touch opens that player's
-// profile. The portrait is hidden if it is outdoors and the local player indoors, or vice versa. It is also hidden in
-// bird's-eye view, in photos, and when the camera is close.
+// The portrait of a player above something that they have helped with or bought. A touch opens that player's profile.
+// The portrait is hidden if it is outdoors and the local player indoors, or vice versa. It is also hidden in bird's-eye
+// view, in photos, and when the camera is close.
 class UIPropProfile final : public TouchableFX {
 public:
     Ptr<MeshRenderer> profile;

@@ -2,8 +2,8 @@
 #include "state/town/field_object_data.h"
 #include "world/pickups/pickup_controller.h"
 
-// A friend's daily gift, waiting in the town. Its data stays in DataManager after the gift has disappeared, because the
-// giver can't leave another one until the day is over.
+// A visitor's daily gift, waiting in the town. Its data stays in DataManager after the gift has disappeared, because
+// the giver can't leave another one until the day is over.
 class DailyGiftController final : public MailPickupController {
 public:
     explicit DailyGiftController(Ref<FriendGiftData> data)

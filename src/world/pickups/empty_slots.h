@@ -2,7 +2,7 @@
 #include "protocol/names.h"
 #include <vector>
 
-// The slotIndex of each free marker on the map. A flower, a shellfish or an animal can appear at each of them.
+// The slotIndex of each free marker on the map for one kind of thing: flowers, shellfish or animals.
 class EmptySlots {
 public:
     static constexpr int None = -1;

@@ -48,8 +48,7 @@ protected:
     }
 };
 
-// Base of the objects that players leave in a town (letters, parcels, posies, gifts), and of the advert. An object that
-// the player is still placing has the number 0, and occupies no cell.
+// Base of the objects that players leave in a town (letters, parcels, posies, gifts), and of the advert.
 class MailPickupController : public PickupController {
 public:
     void UpdateStatus();       // shows the current GetStatus()

@@ -5,7 +5,7 @@
 
 class TraitRoutineQ;
 
-// The component on the template of a letter, parcel, posy, gift or treasure box.
+// Base of the components of letters, parcels, posies, gifts and treasure boxes.
 class PickupObject : public FieldObject {
 public:
     Vec3 GetTargetLookAtPosition() override { return object->WorldPosition() + Vec3{0, 2, 0}; }

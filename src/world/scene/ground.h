@@ -47,5 +47,5 @@ public:
     };
     // Returns the path's segment that is nearest to the point, or nullopt if the point isn't beside any segment.
     static std::optional<NearestOnPath> GetNearestInfoFromPath(const BezierSplineComponent& path, Vec3 target);
-    Vec3 GetWaterDirection(Vec3 target) const; // a unit vector, or 0 if no water flows there
+    Vec3 GetWaterDirection(Vec3 target) const; // a unit vector, or 0 if the point isn't beside any waterFlowPath
 };

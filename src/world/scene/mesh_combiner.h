@@ -9,7 +9,7 @@ class MeshCombiner final : public Component {
 public:
     void Awake() override;
     void Combine(); // combines the active meshes, then deactivates all of the originals
-    void Release(); // activates the originals again
+    void Release(); // activates all of the originals, including those that were inactive before Combine
 
 private:
     std::vector<Ptr<MeshFilter>> meshFilters;

@@ -11,5 +11,5 @@ struct OutdoorSpawnPoint final : Component {
     int buidlingRefID = 0;
 };
 
-struct IndoorSpawnPoint final : Component {};
-struct IndoorTargetPoint final : Component {};
+struct IndoorSpawnPoint final : Component {};  // has no effect; characters appear at the room's Warp
+struct IndoorTargetPoint final : Component {}; // has no effect

@@ -11,7 +11,7 @@ public:
     void OnEnable() override;
     void OnTriggerEnter(Ptr<Collider> other) override;
 
-    Vec3 GetPhysicPos() const;         // where the player stands after coming in
+    Vec3 GetPhysicPos() const;         // where a character stands after coming in
     bool IsEnteredAt(Vec3 place);      // whether a character who stands there touches the door, whichever way it faces
     void OpenAtOnce() { opensAt = 0; } // call this if the door was only hidden, and nobody has just come in through it
     void OnWarp();

@@ -1,4 +1,4 @@
-// The places on a map where something can appear: the markers of its template "FieldSlot01".
+// The places on a map where something can appear: the markers of a template such as "FieldSlot01".
 #pragma once
 #include "engine/object/component.h"
 #include "foundation/math/grid_pos.h"
@@ -8,7 +8,7 @@
 class FieldSlot final : public Component {
 public:
     int slotIndex = 0;
-    int levelLimit = 1; // minimum level of the town's owner
+    int levelLimit = 1; // for a treasure box: minimum level of the town's owner
     int grade = 1;
     Vec2 dimension{1, 1};
     Blueprint::Direction direction = Blueprint::Direction::South;

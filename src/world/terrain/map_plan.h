@@ -1,7 +1,7 @@
 // A town's map, as described by a file in assets/maps/. The shipped cells, the colliders and the graphics are all
 // generated from this plan, so they always match. After the size, each line places a feature in a shape:
 //   Size     cells=141                        along each side, odd, around 0, 0
-//   River    way=23,-14,23,12,26,36 width=6   a smooth line through points x,z; `straight`: with corners
+//   River    way=23,-14,23,12,26,36 width=6   a smooth line along points x,z; `straight`: with corners
 //   Paving   box=-42,-10,-6,0 round=2         from x to x, from z to z
 //   Wood     oval=0,6,4,3 wobble=1            its centre and radii; wobble: how much its edge may vary
 //   Hill     oval=0,-90,40,20 height=12 slope=16       slope: within how many cells it rises

@@ -75,11 +75,11 @@ static bool IsCoveredByAThing(const TerrainScenery& plant) {
     return cell && cell->HasOccupant();
 }
 
-// Returns the opacity of a thing, from 0 to 1. The closer it is to the line from the camera to the point that the
-// camera looks at, the more transparent it gets. This includes things behind that point whose top is higher.
-// `stage` is the radius of a space that is kept free around that point, for a conversation. The space narrows towards
-// the camera, and things that reach into it aren't drawn at all. The wider the space is, the fewer things at its edge
-// are half-transparent, because they would stay in view for the whole conversation.
+// Returns the opacity of a thing, from 0 to 1. The closer it is to the line from the camera to the point that must stay
+// visible, the more transparent it gets. This includes things behind that point whose top is higher.
+// `stage` is the radius of a space that is kept free in front of that point, for example during a conversation. The
+// space narrows towards the camera, and things that reach into it aren't drawn at all. The wider the space is, the
+// fewer things at its edge are half-transparent, because they would stay in view for the whole conversation.
 static float AlphaOf(const TerrainScenery& thing, Vec3 seen, float stage, Vec3 camera) {
     constexpr float bodyInBounds = 0.3f; // the body's radius as a share of the bounds' width, which includes the shadow
     constexpr float faintest = 0.25f, reach = 0.5f, sharpest = 0.05f;

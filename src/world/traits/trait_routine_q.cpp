@@ -41,7 +41,7 @@ void TraitRoutineQ::OnEnable() {
 
 void TraitRoutineQ::OnDestroy() {
     PoolableComponent::OnDestroy();
-    StopAll(); // needed even for unpooled objects, because queued routines keep their owners in memory
+    StopAll(); // OnFreePool isn't called when the game ends, but queued routines keep their owners in memory
 }
 
 void TraitRoutineQ::TryStart() {

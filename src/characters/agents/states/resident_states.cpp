@@ -68,7 +68,7 @@ void NTAgentStateIndoorDweller_Active::OnUpdate() {
 // ---- visitors
 
 void NTAgentStateAquariumVisitor_Default::OnEnter() {
-    spawned = Agent()->isTargetExists; // a visitor who already exists has been placed by the scene change
+    spawned = Agent()->isTargetExists; // a visitor who already exists is placed by OnEvent, after the scene change
     if (!spawned) SpawnInThisRoom();
 }
 

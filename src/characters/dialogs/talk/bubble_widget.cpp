@@ -115,7 +115,7 @@ Vec3 BubbleWidget::SpeakerNeckPosition() const {
     return (neck ? neck : attachTo)->WorldPosition();
 }
 
-// Returns the height for the end of the tail: at the speaker's head, or above the name if another player speaks.
+// Returns the height for the bubble's lower edge: above the speaker's head, or above the name if another player speaks.
 float BubbleWidget::TailTipHeight(float atHead) const {
     auto widgets = attachTo->Get<CharacterWidgetHolder>();
     auto name = widgets ? widgets->GetUI2D(FriendLocatorWidget::Id) : nullptr;
@@ -166,7 +166,7 @@ Vec2 BubbleWidget::PlaceAtEdge(Vec2 wanted, gfx::Rect allowed) {
     };
     float right = allowed.x + allowed.w, top = allowed.y + allowed.h, halfHead = headSprite->size.x / 2;
     int across = sideOf(wanted.x, allowed.x - halfHead, right + halfHead), up = sideOf(wanted.y, allowed.y, top);
-    if (across == 0 && up == 0) { // the speaker is less than half a head beyond a side of the screen
+    if (across == 0 && up == 0) { // the speaker is on the screen, but the bubble would stick out at one side
         across = sideOf(wanted.x, allowed.x, right);
         up = -1;
     }

@@ -283,7 +283,7 @@ void DialogWidget::Fire(const DialogText::InlineTag& tag) {
     }
     Ptr<CharacterBase> character = talker ? talker->Get<CharacterBase>() : nullptr;
     if (tag.listener) character = AvatarManager::Instance().GetPlayerCharacter();
-    if (!character) return; // the speaker is a tree, or a voice on the phone
+    if (!character) return; // for example, the speaker is a tree
     if (tag.kind == DialogText::TagKind::Emotion)
         CharacterHelper::ExpressEmotion(character, tag.name, /*lookAtCamera=*/false);
     else if (Blueprint::FacialExpressions expression; Parse(tag.name, expression))

@@ -21,7 +21,7 @@ public:
     };
 
     // ---- the speaker and the text: dialog_widget.cpp
-    // Set speakerRefID, talker and isPhone before the widget is shown.
+    // Set speakerRefID, talker and isPhone right after calling Show.
     int32_t speakerRefID = 0; // the row of the NPC who speaks; 0: `talker` speaks
     Ptr<Identity> talker;
     bool isPhone = false;

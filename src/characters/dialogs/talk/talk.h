@@ -25,7 +25,7 @@ public:
 
     const Ref<BehaviorTree::Blackboard> Blackboard;
     Ptr<Identity> identity;
-    Ptr<PhysicalObject> actor; // null for the system talker
+    Ptr<PhysicalObject> actor; // null: the speaker has no body, like the system talker
     double LastTalkTime = 0;   // for a while after this, the character doesn't comment on the player walking by
 
     EventBits EventBitMask() const { return eventBitMask; } // all kinds of events that its triggers wait for

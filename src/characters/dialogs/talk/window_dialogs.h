@@ -50,8 +50,8 @@ private:
     Ptr<PhysicalObject> BubbleSpeaker() const override;
 };
 
-// A message from the system talker, shown on top of the current screen. It either closes automatically or leaves the
-// window open until the player closes it.
+// A message from the system talker, shown on top of the current screen. When it ends, it either closes the window or
+// leaves it open until the player closes it.
 class ModelessTalkDialog final : public WindowDialog {
 public:
     using WindowDialog::WindowDialog;

@@ -1,4 +1,4 @@
-// Sets the static variables of a blackboard, which give scripts access to the game. docs/dialogues.md lists them.
+// Sets a blackboard's static variables, which give scripts access to the game. docs/dialogues.md lists most of them.
 #pragma once
 #include "engine/object/obj.h"
 

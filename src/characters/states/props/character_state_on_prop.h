@@ -5,7 +5,7 @@
 
 struct Pose;
 
-// Base of all states on a prop.
+// Base of the states on a prop.
 class CharacterStateWithProp : public CharacterState {
 public:
     using CharacterState::CharacterState;

@@ -1,4 +1,4 @@
-// Work on trees, plots and animals. These states send no requests: the UI states do that, in `afterAction`.
+// Work on trees, plots and animals. These states send no requests: the UI states do that.
 #pragma once
 #include "characters/states/work/character_state_work.h"
 

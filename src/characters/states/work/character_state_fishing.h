@@ -12,7 +12,7 @@ class CharacterStateWithRod : public CharacterState {
 protected:
     using CharacterState::CharacterState;
     void PlayRodClip(const std::string& clip);
-    // Plays the rod's and the body's clip of a move, for example "hold". Returns the seconds of the body's clip.
+    // Plays the rod's and the body's clip of a move, for example "hold". Returns the seconds until the next clip.
     float PlayBodyAndRodClips(const std::string& move);
     void PlaySound(const std::string& name, float volume);
 };

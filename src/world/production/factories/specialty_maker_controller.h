@@ -12,13 +12,13 @@ public:
     explicit SpecialtyMakerController(Ref<SpecialtyMakerData> data);
     int32_t RefId() const override;
 
-    void UpdateHelperMarks(); // shows the player who is helping, or the mark that invites a visitor to help
+    void UpdateHelperMarks(); // shows the player who has offered help, or the mark that invites a visitor to help
     // Shows whether the maker is working. The bubble with its product appears as soon as it has finished.
     void ChangeProductState();
     void ShowCompleteWidget(bool active); // shows or hides the bubble, if there is one
     // Returns true if the player is a visitor who may help here, and nobody has offered help yet.
     bool CheckSpecialtyData() const;
-    // Celebrates an upgrade, if the town is the player's. `forcePosition`: the model of the new grade isn't loaded yet.
+    // Celebrates an upgrade, if the town is the player's. `forcePosition`: true for a new grade, false for a new level.
     void UpgradeFx(bool forcePosition);
 
     void OnLoad() override;

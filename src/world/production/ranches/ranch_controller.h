@@ -17,7 +17,7 @@ public:
 
     void ChangeRanchObject() { Rebuild(); }
     void ShowLivestocks(); // puts each animal on a free cell
-    void HideLivestocks(); // called while the player is moving the ranch
+    void HideLivestocks(); // called when the player picks the ranch up
 
     // Returns a position within the fence, far from where the other animals are and where they are going. With `from`,
     // the position can be reached from there in a straight line without meeting another animal. If there is no such
