@@ -3,7 +3,7 @@
 #include "state/session/account_info.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shown when the account that the player has just linked already has a game. The player chooses which game to continue.
+// Shown when the player wants to link an account that already has a game. They choose which game to continue.
 // To give up this device's game, they have to type a confirmation word.
 class AccountSelectWidget final : public PopupBaseType1 {
 public:

@@ -50,7 +50,7 @@ void EmotionWidget::OnClickScreenShot() {
 
 void EmotionSlot::UpdateData(Ref<Blueprint::Emotion> emotion) {
     Emotion = emotion;
-    object->name = std::to_string(emotion->Index); // identifies the slot while it is dragged
+    object->name = std::to_string(emotion->Index); // identifies the emotion when the slot is dragged
     icon->texture = ResourceHelper::GetEmotionSprite(std::to_string(emotion->ID));
     label->text = L10N(emotion)->ExtName;
 }

@@ -21,11 +21,11 @@ public:
     enum Tab { GlobalTab, TownTab, GuildTab };
     Ref<Template> lineTemplate; // the template of a chat line; must have a ChatSlot
 
-    void RefreshChatChannel();          // fills the list of channels and selects the player's current one
-    void UpdateTownVisitor(bool isNew); // call this when a visitor arrives or leaves
-    void UpdateGuildTab();              // call this after the player joins or leaves a guild
-    void OpenVisitorView();             // shows the current and earlier visitors instead of the town's chat
-    void OnClickReturnChat();           // goes back from the visitors to the chat
+    void RefreshChatChannel();                        // fills the list of channels and selects the player's current one
+    void UpdateTownVisitor(bool isNew);               // call this when a visitor arrives or leaves
+    void UpdateGuildTab();                            // call this after the player joins or leaves a guild
+    void OpenVisitorView();                           // shows the list of visitors instead of the town's chat
+    void OnClickReturnChat();                         // goes back from the visitors to the chat
     void TranslateChatMessage(Ref<ChatMessage> line); // translates the line, or shows the original again
 
     void OnClickTab();

@@ -1,4 +1,4 @@
-// One-line notices at the top of the screen. The UIManager decides which one is visible. There is only one notice of
+// One-line notices at the top of the screen. news_lines.cpp decides which one is visible. There is only one notice of
 // each kind: a new one replaces the old one and stays for the full time.
 #pragma once
 #include "engine/ui/element.h"

@@ -26,7 +26,6 @@ void OneToOneChatWidget::OnStart() {
 }
 
 void OneToOneChatWidget::OnUpdateView() {
-    // The partner is null once they have left. In that case, the title stays the same.
     if (auto partner = At(DataManager::Instance().Avatars, targetUserID))
         title->Text = StringUtil::GetUIString("Chat_OneToOne_With", partner->Nickname.Get());
     desc->text = StringUtil::GetUIString(hasEnded ? "Chat_OneToOne_End" : "Chat_OneToOne_Start");

@@ -45,7 +45,7 @@ class OneToOneChatSlot final : public Component {
 public:
     void UpdateView(Ref<OneToOneChatData> data);
     void OnClickTranslate();
-    void OnClickReport(); // reports the line and ends the chat
+    void OnClickReport(); // opens the report screen, which ends the chat
 
 private:
     Ref<OneToOneChatData> chatData;

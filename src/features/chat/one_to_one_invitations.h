@@ -9,7 +9,7 @@ class OneToOneWaitWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "OneToOneWait Widget";
     void SetProposeResult(bool isBlock, DateTime expireAt); // isBlock: the other player doesn't accept private chats
-    void OnNavigateBack() override {}                       // does nothing: an invitation can't be cancelled
+    void OnNavigateBack() override {}                       // does nothing: the player can't cancel an invitation
 
 protected:
     void OnUpdateView() override;

@@ -71,7 +71,7 @@ void EquipmentPreviewWidget::OnUpdateState() {
     Tween::CancelAll(strip);
     slideStep = heldStep;
     current = wanted;
-    if (current == 0 || current == modelCount - 1) heldStep = 0; // stops: a disabled arrow doesn't report its release
+    if (current == 0 || current == modelCount - 1) heldStep = 0; // stops at both ends of the strip
     Tween::MoveX(strip, -strip->Children().at(size_t(current))->position.x, SlideSeconds, TweenType::easeInQuad);
     UpdateArrow();
 }

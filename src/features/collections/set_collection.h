@@ -37,7 +37,7 @@ protected:
 private:
     Child<ScrollGrid> list{"Child/Slots"};
     Child<TextLabel> labelSort{"Child/Sort/Label"};
-    bool isSort = false; // sorted by the number of owned pieces; otherwise in the table's order
+    bool isSort = false; // sorted by how many pieces the player has ever owned; otherwise in the table's order
 };
 
 // A set in the list, with its pieces and its reward.

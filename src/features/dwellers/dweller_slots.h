@@ -34,7 +34,7 @@ private:
     DwellerGrades::Grade grade;
 };
 
-// One of the town's dwellers, who can be dragged down to a workplace. A tap shows a tooltip about them.
+// One of the town's dwellers, who can be dragged down to a workplace while resting. A tap shows a tooltip about them.
 class DwellerActionWaitSlot final : public Component {
 public:
     void Show(Ref<DwellerData> dweller);

@@ -35,7 +35,7 @@ void DwellerWidget::OnBeginShrink() {
 
 // ---- the tabs
 
-// Returns true if a dweller has moved in, or reached a new grade, since the player last looked at the tab.
+// Returns true if the player hasn't looked at the tab since a dweller last moved in or reached a new grade.
 static bool HasNewsSince(LocalKey seen) {
     auto& local = *DataManager::Instance().Local;
     return local.GetTime(seen) <= local.GetTime(LocalKey::Timestamp_NewDweller);

@@ -31,5 +31,5 @@ protected:
 
 private:
     Child<TextureView> icon{"Child/Icon"};
-    float deltaABSX = 0; // the distance dragged since the screen was last notified
+    float deltaABSX = 0; // the distance dragged sideways since the screen was last notified
 };

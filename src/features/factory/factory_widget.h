@@ -38,7 +38,7 @@ public:
     void ChangeFactoryStatus();                                  // refills the screen, if it is expanded
     void SetEfftTargetID(int64_t id) { effectProductId = id; }   // the product's slot will pulse at the next refill
     Ptr<SceneObject> GetButton(int32_t refId) const;             // the recipe's slot; null: it isn't shown
-    Ptr<SceneObject> GetSlot(int idx) const;                     // the slot of a waiting product, counted from 0
+    Ptr<SceneObject> GetSlot(int idx) const;                     // the slot for a waiting product, counted from 0
     Ptr<SceneObject> ProductOrRecipeSlotOf(int32_t goods) const; // the recipe's slot if no such product is finished
 
     void ShowTooltipView(Ptr<FactoryRecipeSlot> slot);

@@ -45,8 +45,8 @@ bool FactoryWidget::IsFinishNowFree() const {
            BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FreePlayFactoryProductFinishNowLevel);
 }
 
-// If another product is in progress now, the buttons that speed up the work ignore taps for a moment, because the
-// player may still mean the previous product.
+// If another product is in progress now, closes the question about spending crystals, and makes the ticket buttons
+// ignore taps for a moment, because the player may still mean the previous product.
 void FactoryWidget::SetQueue(Products waiting) {
     auto working = [](const Products& queue) { return queue.empty() ? 0 : queue.front()->ProductNo; };
     const int64_t last = working(productList), next = working(waiting);

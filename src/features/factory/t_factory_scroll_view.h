@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/scroll_view.h"
 
-// A scroll view. While it is at the start, its content is treated as being at least as wide as the view.
+// A scroll view. While it is at the start, its content counts as reaching at least half a view past the right edge.
 class TFactoryScrollView final : public ScrollView {
 public:
     Bounds ContentBounds() override;

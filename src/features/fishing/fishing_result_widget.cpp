@@ -23,7 +23,7 @@
 COMPONENT(FishingResultWidget, PopupBaseType1, (pondMode), (OnClickAquarium, OnClickFillet, OnClickGuidebook))
 
 // Returns whether the player is in their own town, and its aquarium is in use. They can be far from the aquarium,
-// because the HUD can open the keepnet anywhere.
+// because the HUD can open the keepnet anywhere in the town.
 static bool HasOpenAquarium() {
     auto aquarium = DataManager::Instance().GetBuilding<AquariumData>();
     return DataManager::Instance().IsInMyTown() && aquarium && aquarium->BuildingState == Orvo::AquariumState::Normal;

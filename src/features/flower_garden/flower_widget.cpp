@@ -104,7 +104,7 @@ void FlowerWidget::UpdateButtons() {
     timeButton->position.x = canOpen ? Apart : 0;
 }
 
-// Before opening the next screen, sends which seeds are switched on. A purchase there refills this screen from the
+// Before opening the next screen, sends which seeds are switched on. A change there refills this screen from the
 // garden's data, which would reset switches that haven't been sent. The same applies to OnClickUpgrade.
 void FlowerWidget::OnClickFlowerOpen() {
     ChnageFlowerActive();

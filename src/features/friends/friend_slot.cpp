@@ -63,7 +63,7 @@ template<class Item> void FriendSlot::UpdateFriendView(const Item& item) {
     portrait->SetHead(item.AvatarId, item.Head);
     portrait->SetLevel(item.LevelPoint);
     UpdateSpecialtyGrade(GradeOf(item));
-    // If the player has a specialty grade, it is shown instead of the fame.
+    // If a friend needs a hand with a specialty, its grade is shown instead of their fame.
     FameGrades::ShowIcons(fameIcons, spGrade->ActiveSelf() ? 0 : item.FameRef, "_30");
     help->Find("1")->SetActive(HasAny(item.State, BoatHelp));
     help->Find("2")->SetActive(HasAny(item.State, RaftHelp));

@@ -5,7 +5,7 @@
 #include "ui/framework/lists/ui_reuse_grid.h"
 #include "ui/framework/pictures/portrait_view.h"
 
-// A player in a list, either as a friend, or as someone who needs help. Exactly one of the two records is set.
+// A player in a list. In lists of friends who need help, only `helpData` is set, otherwise only `FreindData`.
 struct FriendCellData final : IReuseCellData {
     FriendCellData(Ref<Orvo::FriendPaperItem> item, bool dormantSign) : FreindData(item), DormantSign(dormantSign) {}
     FriendCellData(Ref<Orvo::FriendNeedHelpPaperItem> item, bool dormantSign)
@@ -18,7 +18,7 @@ struct FriendCellData final : IReuseCellData {
     bool DormantSign; // shows "Zzz" if the player has been away for a long time
 };
 
-// The card for a friend, a player who needs help, the NPCs' town, or a blocked player.
+// The card for a player, a blocked player, or the NPCs' town.
 class FriendSlot final : public UIReuseScrollViewCell {
 public:
     static constexpr int16_t NpcTownLevel = 60;

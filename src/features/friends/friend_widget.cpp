@@ -45,7 +45,7 @@ void FriendWidget::OnStart() {
 }
 
 void FriendWidget::OnSetupView() {
-    constexpr float columnOfHelp = 128; // the width of the HUD's help column at the left edge, on visits
+    constexpr float columnOfHelp = 128; // room for the HUD's visit buttons at the left edge
     if (!DataManager::Instance().IsInMyTown())
         for (auto part : PartsAtLeft()) Find(std::string("Child/") + part)->position.x += columnOfHelp;
     uiGrid->InitData();
@@ -90,7 +90,7 @@ void FriendWidget::FetchDataToGrids(int16_t pageNo) {
 
 void FriendWidget::AddCellsOfTab() {
     auto& data = DataManager::Instance();
-    // In other towns, each list is only requested once, even if it has expired since.
+    // In other towns, the lists of helpers and of friends who need help aren't renewed when they expire.
     auto mayRenew = [&](bool& hasAsked) { return !std::exchange(hasAsked, true) || data.IsInMyTown(); };
     switch (currentTabIndex) {
     case TabFriend:

@@ -10,8 +10,8 @@
 
 class LockableBase;
 
-// The player's friends, and other players such as guild members and visitors. Each has a card with buttons for their
-// profile and their town. The server sends the lists in pages. A page is only requested if it isn't known yet, or has
+// The player's friends, and other players such as guild members and followers. Each has a card with buttons for their
+// profile and their town. The server sends most lists in pages. A page is only requested if it isn't known yet, or has
 // expired.
 class FriendWidget final : public CardStrip {
 public:

@@ -64,7 +64,7 @@ Routine GachaWidget::PlaySlotAnim() {
     spinning = nullptr;
     btnClose->SetActive(true);
     UpdateView();
-    for (auto& button : {btnStart, btnRestart, btnChallenge}) // the player may still be tapping to speed up the light
+    for (auto& button : {btnStart, btnRestart, btnChallenge}) // the player may still be tapping impatiently
         UITouches->IgnoreClicksUntilCalm(button);
     AlertIfCostRises();
     PlayIdleLights();

@@ -192,7 +192,7 @@ void GachaWidget::OnEndShrink() {
     SoundManager::Instance().EndTheme(Ptr(this));
 }
 
-void GachaWidget::OnDestroy() { // if the light is still running, the player gets the prize now
+void GachaWidget::OnDestroy() { // if the light is still running, the HUD shows the prize now
     if (assetArgs) JobHelper::Push(Jobs::ApplyAssets(std::exchange(assetArgs, nullptr)));
     PopupBaseType1::OnDestroy();
 }

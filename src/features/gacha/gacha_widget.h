@@ -9,7 +9,7 @@
 struct AssetArgs;
 
 // The capsule machine. A light runs around its twelve prizes and stops on the one that the player has drawn. Draws
-// cost tickets. If the screen is destroyed before the light has stopped, the player gets the prize immediately.
+// cost tickets. If the screen is destroyed before the light has stopped, the HUD shows the prize immediately.
 class GachaWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Gacha Widget";

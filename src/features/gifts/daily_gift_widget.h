@@ -5,7 +5,7 @@
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows the coins that a friend has left, and who the friend is.
+// Shows the coins that a visitor has left, and who the visitor is.
 class DailyGiftWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Daily Gift Widget";

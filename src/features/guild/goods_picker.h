@@ -10,7 +10,7 @@
 class GoodsPicker final : public Component {
 public:
     Fn<int(TItem)> maxCountOrAlert; // the largest quantity of these goods; if 0, the function also tells the player why
-    Action<> onChange;              // called when the player chooses other goods, or none
+    Action<> onChange;              // called after each choice, and by Show
     bool startsWithMaxCount = false;
 
     void Show(const TItems& goods); // clears the choice

@@ -46,7 +46,7 @@ constexpr LengthOfText lengthOfName{
 
 struct CheckedWords final : Obj {
     bool mayBeRead = false;
-    std::string text; // with stars in place of bad words
+    std::string text;
 };
 }
 

@@ -2,8 +2,8 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// At home, shows the promotion text of the player's own guild, because the server sends no notice for it. In other
-// towns, shows the notice of the owner's guild.
+// At home, shows the promotion text of the player's own guild. In other towns, it would show the notice of the owner's
+// guild, but the server doesn't send any.
 class GuildNoticeWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "Guild Notice Widget";

@@ -6,8 +6,8 @@
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The screen for everything about guilds: founding a guild, managing the player's own, asking its members for goods,
-// and finding others. The tabs depend on whether the player has a guild, and whether it has accepted them.
+// The screen for founding a guild, managing the player's own, asking its members for goods, and finding others. The
+// tabs depend on whether the player has a guild, and whether it has accepted them.
 class GuildWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Widget";

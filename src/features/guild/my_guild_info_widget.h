@@ -4,7 +4,7 @@
 
 class GuildInfoView;
 
-// Shows the player's guild to its members. This widget is only the frame: a GuildInfoView shows the guild.
+// Shows the player's own guild. This widget is only the frame around a GuildInfoView.
 class MyGuildInfoWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "MyGuildInfo Widget";

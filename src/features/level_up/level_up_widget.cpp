@@ -28,7 +28,7 @@ void LevelUpWidget::ShowPreview() {
     });
 }
 
-// Lets the player touch everything again, in case a tutorial has restricted touches to a single button.
+// Lets the player touch all widgets again, in case a tutorial has restricted touches to a single one.
 void LevelUpWidget::OnStart() { CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); }
 
 static void FillList(Ptr<ScrollGrid> list, const TItems& items) {

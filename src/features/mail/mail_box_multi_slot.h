@@ -6,7 +6,7 @@ struct AssetArgs;
 // Shows whether one of the mail's rewards fits in the storage. Belongs on the object of the reward's TItemView.
 class MailBoxMultiSlot : public Component {
 public:
-    void SetFitsInStorage(bool fits) { // shows a lock unless the reward's storage has room for it
+    void SetFitsInStorage(bool fits) { // shows a lock if there isn't enough room
         storageLock->SetActive(!fits);
     }
     void PlayRewardEffect(AssetArgs& effects);

@@ -19,7 +19,7 @@ static MailRewards::Items SampleReward(int32_t itemRef, int16_t count) {
 
 static MailRewards::Items SampleWheat() { return SampleReward(/*itemRef=*/20101, /*count=*/12); }
 
-// Creates a different kind of mail for each number, in turn: coins, hearts, goods, several rewards, only text.
+// Creates a different kind of mail for each number, in turn: coins, hearts, goods, several rewards, text with coins.
 static Ref<Orvo::Mail> SampleMail(int number) {
     constexpr const char* titles[] = {
         "Welcome to the valley", "Thank you for the flowers", "Harvest prize", "A parcel for you", "From the mayor"};

@@ -2,7 +2,7 @@
 #include "engine/tween/tween_player.h"
 #include "engine/ui/element.h"
 
-// The badge on a menu button that shows that something is new. It pops up and pulses when its number grows.
+// The badge on a menu button that shows that something is new. It pulses when its number grows.
 class HUDBadge final : public Component {
 public:
     void ExpandNewIcon(int count); // `count`: the number to show; 0: keeps the previous number

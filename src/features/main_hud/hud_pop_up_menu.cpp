@@ -15,7 +15,7 @@ COMPONENT(HUDPopUpMenu, Component, (menu, subMenu))
 static constexpr float SubMenuActiveDuration = 0.3f, SubMenuInactiveDuration = 0.2f;
 static constexpr float SubMenuChildExpandY = 140, SubMenuChildShrinkY = 0;
 
-// Makes a button visible, or transparent. While it is transparent, it is neither drawn nor clickable.
+// Makes a button and everything in it visible, or transparent.
 static void SetOpaque(Ptr<SceneObject> button, bool on) { button->Get<Element>()->color.a = on ? 1 : 0; }
 
 void HUDPopUpMenu::Start() {

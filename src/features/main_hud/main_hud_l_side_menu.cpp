@@ -43,7 +43,7 @@ void MainHUDLSideMenu::UpdateVisitButtons(bool isOutdoor, bool isAquarium) {
     show(package, isOutdoor, Chinese_Help_Package);
     show(dailyGift, isOutdoor, Chinese_Help_DailyGift);
     show(lemurGame, isOutdoor, Chinese_Help_LemurGame);
-    show(artifactMixer, isOutdoor, Bridge); // the mixers are behind the bridge
+    show(artifactMixer, isOutdoor, Bridge); // the area with the mixer opens at the same level as the bridge
 }
 
 void MainHUDLSideMenu::ShowInMyTown() {

@@ -160,8 +160,8 @@ void MainHUDWidget::ExpandL() {
 
 void MainHUDWidget::ExpandR() { right->Expand(); }
 
-// Hides the buttons for chatting and for emotions. Also creates the chat's screen, still closed, because it has to
-// receive messages from now on.
+// Hides the buttons for chatting and for emotions. Also creates the chat's screen, still closed, because new messages
+// only mark the chat button if that screen exists.
 void MainHUDWidget::ShrinkR(bool noTween) {
     right->Shrink(noTween);
     auto& widgets = WidgetManager::Instance();
@@ -192,7 +192,7 @@ Routine MainHUDWidget::FlipPointIcon(Ptr<SceneObject> icon) {
 
 static constexpr float DecoFadeSeconds = 0.5f;
 
-// Shows the corner while decorations fly there. If it has no button for decorations, shows a glow in that place.
+// Shows the corner while decorations fly there. If it has no button for decorations, shows a picture of one there.
 void MainHUDWidget::AttachDecoFX() {
     HUDLayers::LiftOverScreens(lb->object);
     if (++decoFxAttachCount > 1) return;

@@ -12,7 +12,7 @@ public:
     void Hide() override;
     void UpdateView();           // closes the menu and shows the buttons for the current town
     void UpdateViewInPosition(); // like UpdateView, but an open menu stays open
-    bool UpdateNewIcons();       // true if any of the buttons has a badge
+    bool UpdateNewIcons();       // true if it shows any badge
     void UpdateSettingNewIcon();
     void UpdateNewNotice(); // shows or hides the tip about an unread notice
 

@@ -15,8 +15,8 @@ public:
     static bool IsNewEvent();
     static bool IsNewMission(); // whether a mission's reward can be collected
     static bool IsNewFbInvite();
-    // Returns true if the player's fame has changed, if the daily ranking that they last saw has closed, or if they
-    // left a reward there uncollected.
+    // Returns true if the player's grade of fame has changed, if the daily ranking that they last saw has closed, or if
+    // they left a reward there uncollected.
     static bool IsNewRanking();
 
     Ptr<SceneObject> GetRankingTarget() const { return ranking; }

@@ -19,9 +19,9 @@ class TipIconGrid;
 
 enum class HudMenuType { MenuBar, FieldDeco, HomeDeco };
 
-// The HUD in front of the town: the player's level and money, and the buttons that open the other screens. It exists as
-// long as the town does. The UI's states slide its groups in and out. Code that changes what it shows marks it as
-// dirty.
+// The HUD in front of the town: the player's level and money, and the buttons that open the other screens. It lasts
+// until the player leaves the game. The UI's states slide its groups in and out. Code that changes what it shows marks
+// it as dirty.
 //   MainHUDWidget::SetDirtyNewIcon();
 //   WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { ShowArrowAt(hud->GetFieldDecoTarget()); });
 // Its functions are spread over several .cpp files, which the headings below name.
@@ -111,8 +111,8 @@ public:
     void ShrinkL(bool noTween) { left->Shrink(noTween); }
     void ShrinkR(bool noTween);
 
-    // While decorations fly to the lower left corner, it stays visible, and its buttons do nothing. Each AttachDecoFX
-    // needs one DetachDecoFX.
+    // While decorations fly to the lower left corner, it stays visible, and most of its buttons do nothing. Each
+    // AttachDecoFX needs one DetachDecoFX.
     void AttachDecoFX();
     void DetachDecoFX();
     bool IsDecoFXMode() const { return decoFxAttachCount > 0; }

@@ -15,14 +15,14 @@ public:
     static constexpr char Id[] = "Mission Center Widget";
     enum Tab { DailyMission = 1, FBfriend, MoneyGuide };
 
-    Tab startTab = DailyMission; // set by the code that opens the widget
+    Tab startTab = DailyMission; // the tab that is shown first
 
     void SetupView(); // call this after a change to the missions or invitations, and after a refused request
     void ChangeTab(int tab);
     void OnClickTab();
     void OnClickFBButton();                   // logs into the social network, or invites friends from there
     void ChangeContentCategory(int category); // selects a category of the money guide
-    void OnTimeout() { SetupView(); }         // called when the missions expire; other code requests new ones
+    void OnTimeout() { SetupView(); }         // called when a countdown ends; other code requests new missions
 
     static bool IsNewDailyMission(); // whether a reward can be collected
     static bool IsNewInvite();

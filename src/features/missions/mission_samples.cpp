@@ -8,7 +8,7 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/states/manager/ui_manager.h"
 
-// The first mission has been collected, the second one has a reward to collect, and the others are in progress.
+// The first mission has been collected, the second one can be, and the others are in progress or locked.
 static void AddSampleMissions() {
     auto& me = *DataManager::Instance().MyAvatar;
     me.Level = 8;

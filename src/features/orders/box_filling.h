@@ -14,7 +14,7 @@ Ref<NetMessageContext> AlertIfRefused(Ref<NetMessageContext> request);
 class BoxFilling : public Obj {
 public:
     virtual bool IsOpen(int16_t boxNo) const = 0;                      // whether the box can still be filled
-    virtual Ref<NetMessageContext> Send(List<int16_t> boxNumbers) = 0; // null: another request is pending
+    virtual Ref<NetMessageContext> Send(List<int16_t> boxNumbers) = 0; // null: the goods can't be sent now
 };
 
 // Fills the boxes in order and skips those for which the player doesn't have enough goods. Before it uses the last

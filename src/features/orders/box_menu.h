@@ -12,7 +12,7 @@ public:
     struct Offer {
         TItems pay;
         bool isOwn = true;       // the player owns the box, and can ask for help or go to where the goods are made
-        bool canAskHelp = false; // help hasn't been asked for yet
+        bool canAskHelp = false; // no box of this line or boat is asking for help yet
     };
     void Open(Ptr<BoxSlot> slot, const Offer& offer); // shows the menu beside the slot
     void Close() { object->SetActive(false); }

@@ -6,7 +6,7 @@
 
 class BoxSlot;
 
-// A box on a raft or a dragon boat. It takes `count` of one kind of goods.
+// A box of a raft, a dragon boat or an order. It takes `count` of one kind of goods.
 struct DeliveryBox {
     int16_t no = 0; // 0: there is no box
     int32_t itemRef = 0, count = 0;

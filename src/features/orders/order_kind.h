@@ -37,5 +37,5 @@ TItem PriceOfRewardSwitch(); // the price for switching the time order's reward
 // Used by the orders' screens. OpenShopFor opens the shop that sells the currency of `price`.
 void ShowOrderReward(const QuestRewards& rewards, TItemView& item, TextLabel& fame);
 void OpenShopFor(TItem price);
-// `button` must be a PriceButton, which asks the player before it spends crystals.
+// `button` must be a PriceButton with a TDoubleClickButton, which asks the player before it spends crystals.
 void ShowPriceOn(Ptr<SceneObject> button, TItem price);

@@ -1,4 +1,4 @@
-// Shared by all kinds of orders: the entry in the quest panel, and the steps of an order.
+// Shared by time orders and Willow's orders: the entry in the quest panel, and the steps of an order.
 #pragma once
 #include "engine/ui/element.h"
 #include "state/orders/order_data.h"

@@ -103,7 +103,7 @@ PropInfos CatalogueChoice::Entries() const {
     for (auto kind : PlaceableKind::All())
         for (auto& entry : DataManager::Instance().PropInfo->GetPropDataList(kind->traits.type))
             if (IsChosen(*this, *kind, entry->refId)) entries.push_back(entry);
-    int order = currentTabIndex == CatalogueTab::Deco ? -1 : 1; // the storage lists the latest first
+    int order = currentTabIndex == CatalogueTab::Deco ? -1 : 1; // the storage is sorted in reverse
     std::ranges::stable_sort(entries, {}, [order](auto& entry) { return order * entry->sortKey; });
     return entries;
 }

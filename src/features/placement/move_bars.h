@@ -1,5 +1,4 @@
-// The bars of buttons that the player uses while placing something. They contain no logic: a placing state chooses the
-// buttons and handles their clicks.
+// The bars of buttons that the player uses while placing something. The current placing state handles their clicks.
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/ui/element.h"

@@ -4,8 +4,8 @@
 #include "features/placement/catalogue_strip.h"
 #include "ui/framework/buttons/tab_bar.h"
 
-// The catalogue of everything that can be placed in the town: a strip of cards at the bottom of the screen, with a tab
-// for each kind. UIStatePlaceOutdoorReady shows it. It opens where the player last closed it.
+// The catalogue of everything that can be placed in the town: a strip of cards at the bottom of the screen, divided
+// into tabs. UIStatePlaceOutdoorReady shows it. It opens where the player last closed it.
 class PropSelectWidget final : public CatalogueStrip {
 public:
     static constexpr char Id[] = "PropSelect Widget";

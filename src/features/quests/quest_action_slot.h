@@ -6,8 +6,8 @@
 #include "ui/framework/items/price_view.h"
 
 // Shows one step of a quest: what to do, and the player's progress. The current step also has buttons, if the template
-// contains them. The template is the QuestStep piece in assets/templates. The row of the QuestShortCut table that is
-// named after the action defines the step's icon and shortcuts.
+// contains them, like the QuestStep piece in assets/templates. The row of the QuestShortCut table that is named after
+// the action defines the step's icon and shortcuts.
 class QuestActionSlot final : public Component {
 public:
     struct Step {

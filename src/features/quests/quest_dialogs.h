@@ -17,7 +17,7 @@ public:
     // Makes the player's character get up and answer the phone, and then calls `fill` with the dialog window. Does
     // nothing if the character can't get up now.
     static void AnswerPhone(int32_t npcRefID, Action<Ptr<DialogWidget>> fill);
-    static Ptr<QuestPage> Current(Ptr<SceneObject> window); // the page that the window shows; null: no quest page
+    static Ptr<QuestPage> Current(Ptr<SceneObject> window); // the page that was last given a quest; null: none
 
     virtual void OnClickQuest() = 0; // called by the button that follows the NPC's last words
     virtual void OnTouchForOneButton();
@@ -65,7 +65,7 @@ public:
 
 private:
     void SetTermQuestView();
-    bool EndIfExpired() const; // ends the dialog with an alert if the time ran out while the player was reading
+    bool EndIfExpired() const; // ends the dialog with a message if the time ran out while the player was reading
 
     Ref<TermQuestData> termQuestData; // null once the goods have been handed over
 

@@ -43,7 +43,7 @@ public:
 
     // ---- checking the silo, the barn and the time, while the UI is at rest: quest_manager_syncs.cpp
     void Update() override;
-    // These functions set isAction to true if the player has the goods for the quest or, for an order, the goods for
+    // These functions set isAction to whether the player has the goods for the quest or, for an order, the goods for
     // one of its boxes. They return true if isAction has changed.
     static bool CheckStuff(Ref<QuestData> data);
     static bool CheckTimeOrderStuff(Ref<::TimeOrderData> data);
@@ -59,7 +59,7 @@ public:
     bool CloseQuest(Ref<QuestData> questData); // shows the quest's reward; false: the quest is unfinished or locked
     void EventQuestRemove(int32_t questRef) { EventQuestRemove(FindQuestById(questRef)); }
     void EventQuestRemove(Ref<EventQuestData> data); // gives up the quest immediately, unless it is finished
-    void ForceRemoveEventQuest(int32_t questRef); // gives up even a finished quest, if the server no longer accepts it
+    void ForceRemoveEventQuest(int32_t questRef);    // gives up the quest, even if it is finished
 
     void OnFacilityBuilt(); // call this after a facility is built, because a main quest may be waiting for it
     // Call this when the player uses one of their own facilities, for the quests that ask for that.
@@ -83,12 +83,12 @@ public:
     void UpdateWillowOrder() { RefreshQuestPanel(); }
     void UpdateFacilityAttraction() { RefreshQuestPanel(); }
     void ClearQuestNotification();
-    void UpdateQuestCue(Ptr<NPC> npc); // at home, marks an NPC who has something to offer; null: does nothing
+    void UpdateQuestCue(Ptr<NPC> npc); // at home, shows or hides the mark above the NPC; null: does nothing
     void UpdateQuestNpcs();            // call this after a town is set up
     void PlaceEventQuestNpc(const EventQuestData& quest);
     void MainQuestNpcSetting(); // plays the movie that places the main quest's NPCs
 
-    // Returns the first quest that involves the NPC. Returns null if there is none, or away from home.
+    // Returns the first quest that the NPC can talk about. Returns null if there is none, or away from home.
     Ref<QuestData> GetQuestTalk(int32_t npcId) const;
     static bool HasQuestTalk(Ref<QuestData> data, int32_t npcId);
     bool HasTalk(int32_t npcId) const; // whether the NPC has something to say about any quest, or about the time order

@@ -1,4 +1,4 @@
-// What QuestManager does every frame: it checks the silo and the barn, and requests what is due from the server.
+// While the UI is at rest, QuestManager checks the silo and the barn, and requests what is due from the server.
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "features/quests/quest_manager.h"
@@ -104,7 +104,7 @@ void QuestManager::SyncEventQuest() {
 void QuestManager::SyncTimeOrder() {
     DateTime now = ServerClock->Now();
     bool isOffered = TimeOrderData && TimeOrderData->GetStatus().step == OrderStep::Offered;
-    if (isOffered && TimeOrderData->TimeOrder->ExpireAt <= now) // nothing else removes the mark of an expired offer
+    if (isOffered && TimeOrderData->TimeOrder->ExpireAt <= now) // otherwise, the NPC's mark would outlast the offer
         UpdateQuestCueOf(TimeOrderData->TimeOrderRef->NpcID);
     if (lastTimeOrderTime >= now - RetryAfter) return;
     if (!DataManager::Instance().IsInMyTown() ||

@@ -7,7 +7,7 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The stages of an accepted term quest, three on a page. The page turns automatically when the quest advances.
+// The stages of an accepted term quest, three on a page. The page turns automatically after its last stage.
 class TermQuestWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "TermQuest Widget";

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// A mystery box that the player can drag to an empty place, where it opens.
+// A mystery box. The player drags it upwards to open it in the first empty place.
 class DragDropRandomBoxSlot final : public DragDropFlickSlot {
 public:
     DragDropRandomBoxSlot();

@@ -22,8 +22,8 @@ private:
     Child<SceneObject> fameIcons{"Info/Icons"};
 };
 
-// The hall of fame has one hall for each fame grade, highest first. Each hall shows its three best players of the last
-// week, and comments by players, which are scattered over it.
+// The hall of fame has one hall for each fame grade, highest first. Each hall shows the three most famous players of
+// its grade, chosen once a week, and comments by players, which are scattered over it.
 class FameHallView final : public Component {
 public:
     Ref<Template> commentTemplate;
@@ -53,7 +53,7 @@ private:
     void SetFameHallCommentBtn();
     Routine UpdateFameHallCommentCoolTime(DateTime freeAt);
 
-    Ref<Orvo::FameHall> fameHallData; // null: it couldn't be fetched
+    Ref<Orvo::FameHall> fameHallData; // null: it hasn't been fetched
     int commentDepth = 0;             // counts the comments, because each one is drawn in front of the last
     Ptr<Running> layingOut, coolingDown;
 

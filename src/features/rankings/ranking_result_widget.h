@@ -6,7 +6,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Lists the ranks that the player and their guild reached when the rankings last closed, if there is a reward for them.
+// Lists the ranks that the player and their guild reached in closed rankings, if there is a reward for them.
 class RankingResultWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RankingResult Widget";

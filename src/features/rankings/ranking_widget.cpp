@@ -61,7 +61,7 @@ void RankingWidget::ShowPeriodInfo(TurnLine line) {
 }
 
 Routine RankingWidget::CountDownToPeriodEnd(DateTime closesAt, Action<> onClosed) {
-    DateTime surelyClosedAt = closesAt + Seconds(0.9); // before that, the server would send the same turn again
+    DateTime surelyClosedAt = closesAt + Seconds(0.9); // before that, the server might send the same turn again
     while (surelyClosedAt > ServerClock->Now()) {
         turnTime->text = StringUtil::GetUIString(
             "Ranking_RemainTime", StringUtil::GetShortTimeSpanString(surelyClosedAt - ServerClock->Now()));

@@ -83,7 +83,7 @@ void AssetChangesetManager::ShowRealValues() {
     isSettled = true;
     auto me = DataManager::Instance().MyAvatar;
     if (!me) return;
-    for (auto& store : {me->Seed, me->Stuff}) // ShowMoreGoods also notifies the gauges
+    for (auto& store : {me->Seed, me->Stuff}) // ShowMoreGoods also notifies open screens
         if (int32_t missing = store->TotalCount() - store->FxTotalCount) ShowMoreGoods(*store, missing);
     me->ResetFX();
 }

@@ -47,7 +47,7 @@ public:
     bool IsInProgress(int64_t fxID) const { return fxInProgress.contains(fxID); }
     void Enqueue(AssetChange change);             // shown by the first Update after its flight has landed
     void OpenBasket(Ref<AssetBasketData> basket); // until it closes, the displayed values may differ from the real ones
-    // Call this when the response arrives. `basket` may be null. A basket that is destroyed closes automatically.
+    // Call this when the response's changes are queued. `basket` may be null. Destroyed baskets close automatically.
     void CloseBasket(Ref<AssetBasketData> basket);
     void Flush(); // shows all queued changes, closes all baskets, and then shows the real values
     void Clear(); // drops all changes without showing them
@@ -131,6 +131,6 @@ private:
     std::vector<AssetChange> changes; // oldest first
     std::unordered_set<int64_t> fxInProgress;
     int64_t lastFxID = 0; // isn't reset by Clear, otherwise an old flight could release a new flight's ID
-    std::vector<Ptr<AssetBasketData>> openBaskets; // baskets whose changes the player's data doesn't contain yet
+    std::vector<Ptr<AssetBasketData>> openBaskets; // while any is open, the real values aren't shown
     bool isSettled = true;                         // the displayed values are the real ones
 };

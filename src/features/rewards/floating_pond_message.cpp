@@ -121,7 +121,7 @@ static bool IsFreeToCast() {
 }
 
 // Called when the player's character reaches the water. Casts, or ends auto mode if the player has started something
-// else in the meantime.
+// else in the meantime, or if the contest is over.
 void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 spot) {
     if (!me || !me->isAutoMode) return;
     if (!IsFreeToCast() || !DataManager::Instance().Town->PondFishing->IsStarted()) return me->LeaveAutoMode();

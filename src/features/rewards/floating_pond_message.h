@@ -18,7 +18,7 @@ public:
     void ShowAutoButton(bool isShow) { autoButton->SetActive(isShow); }
     bool isShowAuto() const { return autoButton->ActiveSelf(); }
     bool IsAutoMode() const { return isAutoMode; }
-    void UpdatePondFishingAuto(bool forced); // shows the number of tickets; unless `forced`, only if it has changed
+    void UpdatePondFishingAuto(bool forced); // updates the button; unless `forced`, only if the ticket count changed
     void AutoPondFishing();                  // goes to the water and casts once; without tickets, opens the ticket shop
     void AskForManualCast();                 // asks the player to tap the pond and ends auto mode
     void OnClickAutoFishing();

@@ -3,8 +3,7 @@
 #include "engine/ui/element.h"
 #include "protocol/names.h"
 
-// Shows what the player has just spent in the town: its icon pops up, then sinks and fades. Set its fields before it
-// starts.
+// Shows what the player has just spent: its icon pops up, then sinks and fades. Set its fields before it starts.
 class SinkItem final : public Component {
 public:
     static constexpr char Id[] = "Sink Item"; // for WidgetManager::Spawn

@@ -10,7 +10,7 @@ public:
 
     void OnClickGoogle();
     void OnClickFacebook();
-    void OnClickAvatarLook(); // opens the screen for changing gender, hair and face
+    void OnClickAvatarLook(); // leads to the screen for changing gender, hair and face
     void OnClickUserCenter(); // this and OnClickSwitchUser are for the publisher's account
     void OnClickSwitchUser();
 

@@ -12,8 +12,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The settings screen. Each tab has a page with its own component. Most options that the server saves are sent when the
-// screen closes.
+// The settings screen. Each tab has a page, usually with its own component. Most options that the server saves are sent
+// when the screen closes.
 class SettingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Setting Widget";
@@ -21,7 +21,7 @@ public:
     int startTab = Options;
 
     void OnClickTab();
-    void OnClickLocalSubmit(); // switches to the selected language
+    void OnClickLocalSubmit(); // asks whether to switch to the selected language
     void OnClickDeveloperSetting();
     void OnPressTitle(); // holding the title for 20 seconds shows data about the game
     void OnReleaseTitle();

@@ -26,7 +26,7 @@ public:
     void OnClickGradeUp();
     void OnClickUserIcon();
     void OnBonusEnded() { UpdateItemView(); }
-    void OnHelperChanged(int64_t makerNo); // called when a player offers help, or the owner answers
+    void OnHelperChanged(int64_t makerNo); // called when a maker's helper, state or level has changed
 
 protected:
     void OnUpdateView() override;

@@ -21,7 +21,7 @@ struct StorageCellData final : IReuseCellData {
     Action<Ref<StorageCellData>> OnClick;
 };
 
-// Shows one kind of stored item. Holding it shows its tooltip. Pieces show their tooltips when they are tapped, with a
+// Shows one kind of stored item. Pressing it shows its tooltip. Pieces show their tooltips when they are tapped, with a
 // button for exchanging them.
 class StorageItemSlot final : public UIReuseScrollViewCell {
 public:

@@ -92,5 +92,6 @@ void StorageUpgradeWidget::OnClickClose() {
     if (!IsExpanded()) return;
     PopupBaseType1::OnClickClose();
     WidgetManager::Instance().TryWith<StorageWidget>([](auto storage) { storage->UpdateItemView(); });
+    // An upgrade also closes the screen. This then counts as the first hesitation before the next offer.
     if (DataManager::Instance().IsInMyTown()) ChanceOffer::RecordHesitation(ChanceActionOf(isSeed));
 }

@@ -20,7 +20,7 @@ public:
     CutsceneManager();
     ~CutsceneManager() override;
     void Awake() override;
-    void UnloadTown(bool switchTown) override; // drops all scripts without calling their Finally
+    void UnloadTown(bool switchTown) override; // ends the current and queued scripts without calling their Finally
     void UnloadGame() override { UnloadTown(false); }
 
     // ---- the chain

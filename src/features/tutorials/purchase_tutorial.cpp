@@ -26,7 +26,7 @@ bool PurchaseTutorial::CanBuy(IdentifierType kind, int32_t refId) {
         if (entry->refId != refId) continue;
         CatalogueCard card(*entry, /*moving=*/false);
         PlaceableKind::Of(kind)->Describe(card);
-        bool isOffered = PlacementState() || card.CanPlace(); // CanPlace already counts an object being placed
+        bool isOffered = PlacementState() || card.CanPlace(); // CanPlace may already count the object being placed
         return isOffered && card.Price().Money().PlayerHasEnough();
     }
     return false;
@@ -130,7 +130,7 @@ Routine PurchaseTutorial::LeadToFinishBuilding(Finder site, Condition isUnfinish
     constexpr float NameAndTimeHeight = 105;
     auto isScreenOpen = [] { return IsOpen<UnderconstructionWidget>() || IsOpen<FacilityWidget>(); };
     while (isUnfinished()) {
-        if (IsWaitingForResponse(site())) { // the player has paid, and the response is pending
+        if (IsWaitingForResponse(site())) { // a request for the site is pending
             CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
             YIELD();
         } else if (IsOpen<FacilityWidget>()) {

@@ -12,7 +12,7 @@ struct Pose;
 
 // Base of the tutorials' scripts. The class T_GreetJames plays the row GreetJames of the Tutorial table, and needs
 //   TUTORIAL(T_GreetJames)
-// A script exists as long as the tables, and keeps its fields between plays. It moves characters with NTAgentHelper.
+// A script exists as long as the tables, and keeps its fields between plays. It moves NPCs with NTAgentHelper.
 class TutorialBase : public Obj {
 public:
     // IDs of table rows that the scripts rely on.
@@ -36,7 +36,7 @@ public:
     // points at the button, and nothing else can be pressed. After that, nothing at all can be pressed.
     static Routine AwaitTapOn(Ptr<SceneObject> button, Action<> onTap);
 
-    // ---- called by the CutsceneManager
+    // ---- called by the CutsceneManager, and when the player arrives
     virtual std::optional<Pose> GetPlayerSpawnPointOnGameStart() const; // nullopt: the player arrives by train
     virtual bool IsCanPlay() const;                                     // true only in the player's own main town
     virtual bool IsUnneeded() const { return false; } // true: the player doesn't need the tutorial, so it is skipped
@@ -53,7 +53,7 @@ public:
     void ShowQuestWidget();
     void HideWidgets();
 
-    // ---- an animated finger or arrow, which runs while the script is waiting
+    // ---- an animated finger, which moves while the script is waiting
     void StartAnim(Routine routine); // does nothing while the last animation is running, and throws if that has failed
     void StopAnim();
 
@@ -78,8 +78,8 @@ protected:
     // ---- steps for scripts (tutorial_steps.cpp)
     // If the script ends, its current step ends, too.
     using Condition = Fn<bool()>;
-    Ptr<Running> Await(Ptr<Running> step); // waits for a step of NTAgentHelper
-    Routine WaitForFlyingPrizes();         // waits until all flying prizes have landed, because they would cover text
+    Ptr<Running> Await(Ptr<Running> step); // returns `step`, and stops it if the script ends
+    Routine WaitForFlyingPrizes();         // waits up to 8 seconds for flying prizes, which would cover text
     // Opens the NPC's dialogue once all flying prizes have landed. With `walksUp`, the player goes to the NPC first.
     // Otherwise, the dialogue opens in front of whatever is shown.
     Routine Talk(int32_t npcRefID, std::string tag, bool walksUp = false);

@@ -31,7 +31,7 @@ Routine TutorialBase::WaitForFlyingPrizes() {
     for (float waited = 0; Magnet::IsAnyFlying() && waited < Patience; waited += Time::delta) YIELD();
 }
 
-// Unread alerts would cover the speaker's face. Those that were read are removed when the dialogue starts.
+// Unread alerts would cover the speaker's face. UIStateDialog removes those that were read.
 static Routine WaitUntilAlertsAreRead() {
     constexpr float Patience = 2; // maximum wait in seconds, in case the player keeps causing alerts
     if (FloatingMessage::IsAnyUnread()) CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);

@@ -11,7 +11,7 @@ protected:
     virtual Things Waiting() const = 0;           // the objects to drag the tool over; empty: the work is done
     virtual Ptr<SceneObject> Opener() const = 0;  // a tap on it opens the menu with the tool
     virtual Ptr<SceneObject> Tool() const = 0;    // the tool's button in that menu; null while the menu is closed
-    virtual bool HasEnoughForAll() const = 0;     // the player has enough for all of Waiting(), so that no shop opens
+    virtual bool HasEnoughForAll() const = 0;     // the player has enough goods, or enough room, for all of Waiting()
     virtual void LeadTo(Ptr<SceneObject> opener); // points at the opener, or opens its menu for the player
     virtual void StopLeading();
     // The arrow's height above the point that the camera looks at when the opener is tapped.

@@ -17,7 +17,7 @@ public:
     void OnClickBagItem(int32_t equipmentRef);     // moves it to the closet
     void OnClickCabinetItem(int32_t equipmentRef); // moves it to the bag
     void OnClickClose() override;
-    Ptr<SceneObject> FindClosetSlot(int32_t equipmentRef) const; // the cell in the closet; null: it isn't there
+    Ptr<SceneObject> FindClosetSlot(int32_t equipmentRef) const; // the cell on the closet's current tab, or null
     bool IsExistClothBag(int32_t equipmentRef) const;            // whether any of the bags contains it
 
     // While a piece is dragged over the other side, that side shows where it would be.

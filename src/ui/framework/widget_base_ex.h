@@ -5,7 +5,7 @@ class LayerPanel;
 
 // Base of the popups that open and close with an animation. The object stays active while the popup is hidden; only its
 // view is deactivated. A popup fills its view in OnUpdateView and sets itself up once in OnSetupView. After Start,
-// Show and Hide take effect immediately.
+// Show and Hide take effect immediately, unless the popup is still opening.
 class WidgetBaseEx : public WidgetBase {
 public:
     enum WidgetState { Undefined, Shrinked, Expanded, ShrinkProgress, ExpandProgress };

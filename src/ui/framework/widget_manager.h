@@ -34,8 +34,8 @@ public:
     // Show uses the widget that has this ID, or creates it. The widget appears by the next frame at the latest; `init`
     // is called before that, to set its data. After closing, a widget stays hidden until the next Show. With
     // `autoDestruct`, it is destroyed instead, and Show creates a new one, even while the old one is still closing.
-    // Show returns null and logs why if the template is missing or the UI isn't ready yet. Hide and Destroy ignore
-    // unknown IDs.
+    // Show returns null and logs a warning if the template is missing or the UI isn't ready yet. Hide and Destroy
+    // ignore unknown IDs.
     using Initializer = Action<Ptr<WidgetBase>>;
     Ptr<WidgetBase> Show(const std::string& id, const std::string& templateName, Initializer init = nullptr);
     Ptr<WidgetBase> Show(const std::string& id, Initializer init = nullptr) { return Show(id, id, std::move(init)); }
@@ -142,7 +142,7 @@ public:
         ShowBackscreen(widgetPanel, std::move(onTouch), dimBackground);
     }
     void HideOverlayBackscreen(Ptr<LayerPanel> widgetPanel) { HideBackscreen(widgetPanel); }
-    // Blocks input until the request of widget `id` has finished or that widget closes.
+    // Blocks touches until HideUIWait is called or widget `id` closes.
     void ShowUIWait(const std::string& id);
     void HideUIWait();
     SceneFXState sceneFXState = SceneFXState::Idle;
@@ -155,7 +155,7 @@ public:
     Ptr<Camera> GetCamera() const;
     int GetWidth() const;
     int GetHeight() const;
-    gfx::Rect GetSafeRect(Vec2 widgetSize) const; // where the widget's centre can be without any part being cut off
+    gfx::Rect GetSafeRect(Vec2 widgetSize) const; // where the widget's centre can be so that all of it is visible
     Ptr<SceneObject> GetAnchor(int layer, PanelType panel, WidgetAnchor anchor);
     // Attaches the widget to an anchor. At a screen edge, the offset always points into the screen, regardless of its
     // sign. Returns null if there is no such anchor.

@@ -117,7 +117,7 @@ static std::string TitleOf(const EventData& event) {
     return event.Title.empty() ? StringUtil::GetUIString("Event_" + Name(event.EventType)) : event.Title;
 }
 
-// The current event loses its "new" mark for today, because the player sees its page.
+// Also marks the current event as seen, because the player is looking at its page.
 void LoginEventWidget::UpdateTabs() {
     tabs->Fill(categoryEvents, [this, index = 0](Ptr<SceneObject> cell, const Ref<EventData>& event) mutable {
         bool isCurrent = size_t(index) == currentTab;

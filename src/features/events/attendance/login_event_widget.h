@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "Login Event Widget";
 
     void SetForceActivateTab(Ref<EventData> event) { forcedTab = std::move(event); } // call before the screen opens
-    Ref<EventData> forcedTab; // the event to open with, if it is active; null: the first new one
+    Ref<EventData> forcedTab; // the event to open with, if it is active; null: the screen chooses one
     void ChangeState();       // call this after the events' data changes; closes the page of an event that has ended
     void OnTimeout();         // called when an event may have ended, or a new day begins
 

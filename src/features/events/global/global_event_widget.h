@@ -6,8 +6,8 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // The world event, in which all players contribute to one score. Before it begins, the screen shows an advert. Then it
-// shows the player's own score and that of all players together. After the end, it also shows the rewards. The code
-// that opens the screen sets the mode.
+// shows the player's own score and that of all players together. After the end, the player can also collect the rewards
+// for the common goal and for their rank. The code that opens the screen sets the mode.
 class GlobalEventWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Global Event Widget";

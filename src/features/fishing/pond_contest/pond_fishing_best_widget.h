@@ -5,7 +5,7 @@
 #include "ui/framework/landing_place.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The player's three best catches in the contest, with their rank and the time left. A catch only appears here once its
+// The player's three best catches in the contest, with their rank and the time left. A catch is only listed once its
 // flying icon has landed.
 class PondFishingBestWidget final : public PopupBaseType1 {
 public:

@@ -2,7 +2,7 @@
 #include "engine/object/scene_object.h"
 #include "ui/framework/widget_base.h"
 
-// Slides in when the player's rank in the contest changes, and hides after a moment. If shown again, it starts over.
+// Slides in when the player's rank in the top three changes, and hides after a moment. If shown again, it starts over.
 class PondFishingRankToastWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Pond Fishing Rank Toast Widget";

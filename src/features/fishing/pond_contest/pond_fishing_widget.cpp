@@ -220,7 +220,7 @@ void PondFishingWidget::OnClickStart() {
         ShortCutHelper::PointToMainArea();
         return;
     }
-    // If the last contest's reward hasn't arrived yet, only requests that. Opening the next contest would discard it.
+    // If the last contest's reward hasn't arrived yet, only requests that. Opening the next contest would delay it.
     if (PondOfCurrentTown().JoinState == PondFishingContestJoinState::Finished)
         return NetworkHelper::SendPondFishingContestRewardInfo();
     NetworkHelper::SendPondFishingContestOpen();

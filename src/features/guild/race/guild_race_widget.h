@@ -10,7 +10,7 @@
 
 enum class RacePhase { Waiting, NotOpened, Racing, Rewards };
 
-// The race between guilds. One tab has the orders that earn points, the other the track with all airships. The schedule
+// The race between guilds. One tab has the orders that earn points, the other the track with all airships. The phase
 // decides which of the tabs can be opened. The whole screen is laid out again for each new phase.
 class GuildRaceWidget final : public PopupBaseType1 {
 public:

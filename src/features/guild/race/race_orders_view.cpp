@@ -66,7 +66,7 @@ void RaceOrdersView::Update() {
     GuildPanel::Update();
     const int64_t second = int64_t((ServerClock->Now() - DateTime()).Seconds());
     if (std::exchange(shownSecond, second) == second) return;
-    ShowBoxes(); // updates the pauses and the time limits
+    ShowBoxes(); // the pause before a new order may be over
     side->Show(RaceOfOrders().GetRaceOrderBox(boxNo), RaceOfOrders().GetRaceOrderTask(taskNo));
 }
 

@@ -6,7 +6,7 @@
 class RaceResultView;
 
 // The track, with a lane for each guild, the best one at the top. Each lane shows whether its guild will rise, stay or
-// fall. The track can be longer than the window, which follows the player's own airship until they scroll.
+// fall. The track can be longer than the window, which follows the airship of the player's guild until they scroll.
 class RaceTrackView final : public Component {
 public:
     void Load(Ptr<RaceResultView> result); // shows `result` if the race has ended

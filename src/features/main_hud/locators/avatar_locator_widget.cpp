@@ -59,7 +59,7 @@ Ptr<SceneObject> AvatarLocatorWidget::ChooseView() const {
         return walks ? moveView : faceView;
     }
     if (ui.IsInState({TreeHarvest, TreeCut, WildGather})) return workView;
-    if (!character->IsVisible()) return nullptr; // the character is hidden behind something
+    if (!character->IsVisible()) return nullptr; // the character is on the screen, but isn't drawn
     return standing.HasScoreMark() ? gameView->object : Ptr<SceneObject>(nickView);
 }
 

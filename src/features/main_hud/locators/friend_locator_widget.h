@@ -7,7 +7,7 @@
 #include <optional>
 
 // The name plate above another player's character, with their score while they are taking part in the town's contest or
-// lemur game. While the character is off the screen, the initial of its name is shown at the screen's edge. Tapping the
+// lemur game. While the character is off the screen, a short form of its name appears at the screen's edge. Tapping the
 // name has the same effect as tapping the character.
 class FriendLocatorWidget final : public LocatorWidget {
 public:

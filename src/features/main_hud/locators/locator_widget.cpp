@@ -78,7 +78,7 @@ static void AddSpriteRects(const SceneObject& object, std::vector<gfx::Rect>& bo
     for (auto& child : object.Children()) AddSpriteRects(*child, boxes);
 }
 
-// Returns the rectangles of the sprites of the HUD and all other widgets.
+// Returns the rectangles of the sprites of all widgets except the markers.
 static std::vector<gfx::Rect> SpriteRectsOnScreen() {
     std::vector<gfx::Rect> boxes;
     for (auto& widget : WidgetManager::Instance().ToEnumerable()) {

@@ -20,7 +20,7 @@ protected:
     // room, no other marker. `mark` is the sprite shown there. It is rotated so that its lower end points at the
     // character.
     void PlaceAtEdge(Ptr<SpriteView> mark, Vec2 point);
-    void PlaceExactlyAt(Vec2 point); // used while the character is on the screen
+    void PlaceExactlyAt(Vec2 point); // doesn't avoid buttons or other markers
     static bool IsWithinScreen(Vec2 point, float size);
     Vec2 HeadPoint() const; // doesn't follow the character's breathing, otherwise markers would hop beside buttons
 

@@ -20,8 +20,7 @@ static int MostSpecialOrders() {
     return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::SpecialBoardOrderCountMax);
 }
 
-// Returns today's allowance of special orders. It begins anew at midnight, but the server reports that only when the
-// player next fills one.
+// Returns today's allowance of special orders. It begins anew at midnight, without a message from the server.
 static Ref<Orvo::AvatarSpecialBoardOrder> SpecialInfo() {
     auto info = BoardOrderData::Mine()->SpecialOrderInfo;
     if (info && ServerClock->Now() < info->WillResetAt) return info;

@@ -65,7 +65,7 @@ private:
     Ptr<BoxSlot> SlotOf(int boxNo) const;
     std::vector<Ptr<BoxSlot>> UnlockedSlotsOf(int line) const;
     DeliveryBox BoxOf(const Orvo::RaftBox& box) const;
-    DeliveryBox SelectedOpenBox() const; // if no box is selected, the result's `no` is 0
+    DeliveryBox SelectedOpenBox() const; // if no open box is selected, the result's `no` is 0
     void SendSupply(int16_t boxNo);
 
     Ref<RaftData> raft;

@@ -57,7 +57,7 @@ private:
     Ptr<SceneObject> storageButton; // the HUD's button that the goods fly to
 };
 
-// A fish caught in the pond contest. It flies to its position among the best catches. `value` is its size.
+// A fish caught in the pond contest. It flies to its position among the best catches. `value` is its weight in grams.
 class MagnetFish final : public MagnetItem {
 public:
     static constexpr char Id[] = "Magnet Fish";
@@ -114,7 +114,7 @@ private:
     bool isMyTownOutdoor = false;
 };
 
-// A ticket, which flies to where tickets of its type are used. Designs and invitations for dwellers are special items.
+// A ticket, which flies to where its type is kept or used. Designs and invitations for dwellers are special items.
 class MagnetTicket final : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Ticket";

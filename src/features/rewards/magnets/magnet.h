@@ -66,7 +66,7 @@ protected:
     virtual bool StartsByItself() const { return true; }
 
     // ---- used by the overrides
-    // Follow, FlyTo and RaiseHudButton always return true, so that an override of FindTarget can return their result.
+    // Follow, FlyTo and RaiseHudButton always return true, so that overrides can return their result.
     bool Follow(Ptr<SceneObject> target); // flies to the target even if it moves
     bool FlyTo(Vec2 point);
     bool RaiseHudButton(HUDPlaces& hud, HUDPlace place); // shows the button in front of all screens and follows it

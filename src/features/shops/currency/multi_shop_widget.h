@@ -17,8 +17,8 @@ public:
     Ref<Template> tabSlot;
 
     void SetTab(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
-    // Use this when the player is sent to the shop because they lack money. They may tap again where they wanted to
-    // pay, so the shop's buttons ignore taps for a moment.
+    // Call this instead of SetTab when the shop opens. Its buttons then ignore taps for a moment, because the player
+    // may still be tapping the button that opened it.
     void SetTabAndBlockTaps(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
     void UpdateCrystal();
     static int CalcCoin(int coinPackNo); // the pack's coins at the player's level; 0: there is no such pack

@@ -7,5 +7,5 @@ namespace ChanceOffer {
 // is high enough, requests a limited-time offer from the server. Does nothing while such an offer is running, or if the
 // player has already bought as many of them as allowed.
 void RecordHesitation(Blueprint::ChanceShopAction action);
-void ResetHesitations(Blueprint::ChanceShopAction action); // call this when the player pays
+void ResetHesitations(Blueprint::ChanceShopAction action); // call this when the action succeeds
 }

@@ -17,8 +17,7 @@ TItem PriceOf(const Orvo::SaleItem& offer); // the in-game price; empty if the p
 
 void ShowPrice(Ptr<PriceView> view, Ref<Orvo::SaleItem> offer); // null: shows no price
 void ShowPaid(Ptr<PriceView> view);
-// Call this after the price of a CrystalButton changes. The button is blue and asks for confirmation only if it spends
-// crystals.
+// Makes a CrystalButton ask for confirmation only if it spends crystals. Call this after its price changes.
 void UpdatePriceButton(Ptr<PriceView> button);
 // Shows the price of a package that can be bought a limited number of times. `button` is a CrystalButton. It is
 // disabled if none is left, or if `offer` is null.

@@ -11,7 +11,8 @@
 
 class NetMessageContext;
 
-// Returns the goods in `row`, except specialties. `row` is a table row or a record that has all fields used below.
+// Returns the goods in `row`, except specialties and portrait frames. `row` is a table row or a record that has all
+// fields used below.
 template<class Row> TItems GoodsOf(const Row& row) {
     TItems goods;
     goods.Add(TItem::Coins(row.Coin)).Add(TItem::Crystals(row.Crystal)).Add(TItem::Hearts(row.Heart));
@@ -29,7 +30,7 @@ protected:
     struct Offer {
         Ref<Orvo::SaleItem> item; // null: the offer is no longer sold
         std::string title, text;  // empty: keeps the template's text
-        std::string picture;      // URL of the image
+        std::string picture;      // URL or name of the image
         TItems goods;
         Fn<Ref<NetMessageContext>()> buy; // sends the purchase of an offer that costs in-game currency
         bool countsDays = false;          // shows the time left as 1d 6h, not as 30:05:09

@@ -7,7 +7,7 @@
 class PropStoreSlot final : public Component {
 public:
     void Show(Ref<Blueprint::ThemeShopExchange> offer, int place, bool isSelected);
-    int32_t ItemRefId() const; // the ID of the piece
+    int32_t ItemRefId() const; // the ID of the piece or the decoration
     void OnClickSlot();
     void OnClickExchange();
 

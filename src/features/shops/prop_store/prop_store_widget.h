@@ -18,7 +18,7 @@ public:
 
     // ---- sets
     void OnClickPickSetSlot(const StoreThemeSetData& set); // shows the pieces of the set
-    void OnChangePickSetView();                            // shows the pieces of the last draw's set
+    void OnChangePickSetView();                            // shows the pieces of the selected set
     void OnClickBackPickSetList();
     void SendDraw(ThemeDraw wanted); // the caller must check that the player can pay
     void FetchDataToGrids();

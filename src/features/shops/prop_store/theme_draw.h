@@ -29,7 +29,7 @@ TItem ItemOf(Blueprint::ThemeShopItemType type, int32_t itemID, int count = 0);
 int PiecesPerExchange(int32_t itemID); // 0: the item isn't a piece
 bool CanExchange(int32_t shopID);      // the player has all pieces of something from that set
 
-// Returns the table rows of the specialty maker that the piece is part of: one for each of the maker's products.
+// Returns the table rows for level 1 of the specialty maker that the piece is part of.
 std::vector<Ref<Blueprint::Specialty>> MakerRowsOfPiece(int32_t pieceID);
 
 // Shows one image in each cell of the grid. Cells without an image are hidden, and images without a cell are left out.

@@ -37,7 +37,7 @@ void RoadShopWidget::OnStallChanged() {
     UpdateNotice();
 }
 
-void RoadShopWidget::UpgradeCapacity() { // scrolls to the new slot, which is at the end
+void RoadShopWidget::UpgradeCapacity() { // scrolls to the end, where the new slot is
     list->ScrollToCell(list->Count() - 1, /*glides=*/true);
 }
 

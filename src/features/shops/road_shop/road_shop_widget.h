@@ -13,7 +13,7 @@ public:
     Child<SceneObject> uiGrid{"Child/List/View/Grid"};          // each child has a RoadShopSlot
     const Ref<LockableBase> offerRequest = New<LockableBase>(); // while it is locked, no goods can be offered
 
-    bool TryLock(); // locks `requests`; false: it is already locked, or the screen is opening or closing
+    bool TryLock(); // locks `requests`; false: it is already locked, or the screen is closing
 
     void AddSlotClicked();
     void AddItemClicked(int slotNo);
@@ -37,5 +37,5 @@ private:
     Child<ScrollGrid> list{"Child/List"};
     Child<TextLabel> notice{"Child/Notice/Label"};
     Child<SceneObject> pen{"Child/Notice/Pen"};
-    int shopSlotCapacity = 0; // the number of slots on screen
+    int shopSlotCapacity = 0; // the number of slots in the stall
 };

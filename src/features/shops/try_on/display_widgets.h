@@ -1,4 +1,4 @@
-// Base of the two screens that sell what a shop displays. UIStateTryOn and UIStateDisplayFurniture show them.
+// The two screens that sell what a shop displays, and their base. UIStateTryOn and UIStateDisplayFurniture show them.
 #pragma once
 #include "engine/ui/element.h"
 #include "ui/framework/items/price_view.h"

@@ -24,7 +24,7 @@ protected:
         YIELD(WaitForSeconds(1));
     }
     Routine CloseScreen(std::string screen, std::string button) {
-        if (!IsOpen(screen)) co_return; // the screen closes when the player is dismissed from the guild
+        if (!IsOpen(screen)) co_return; // the puzzle closes when the player is dismissed from the guild
         PointAt(WidgetManager::Instance().Find(screen)->Find(button));
         YIELD(WaitUntil([screen] { return !IsOpen(screen); }));
         CutsceneUITrigger::SetDummyExclusiveTouchTarget();

@@ -34,7 +34,7 @@ class T_MeetWiz final : public TutorialBase {
         const Vec2 wizAtField{-31.5f, 12.5f}, besideField{-33, 11};
         AimCameraAtPlayer();
         PutNpc(NpcRefID_Wiz, {-24.5f, 0});
-        PutNpc(NpcRefID_Pierre, {-24.5f, 2.4f}); // beside Wiz on the screen, not behind her
+        PutNpc(NpcRefID_Pierre, {-24.5f, 2.4f}); // beside Wiz on the screen, not behind him
         for (int32_t guide : {NpcRefID_Wiz, NpcRefID_Pierre})
             NTAgentHelper::LookAt(NTAgentHelper::GetAgent(guide), /*step=*/true, New<Reactive::TargetPlayer>());
         YIELD(Talk(NpcRefID_Wiz, "t00_meet", /*walksUp=*/true));

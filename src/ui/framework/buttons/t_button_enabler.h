@@ -22,7 +22,7 @@ class TButtonEnabler : public Component {
 public:
     Ptr<SceneObject> target; // the button; null: this object
     std::vector<Ptr<SceneObject>> effectTargets;
-    bool applyToChildren = false; // also affects the target's child buttons and the effect targets' child widgets
+    bool applyToChildren = false; // also greys out the target's child buttons and the effect targets' child widgets
     bool enableButton = true;
     std::vector<EnablerParam> parameters;
 

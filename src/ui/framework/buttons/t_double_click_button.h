@@ -12,7 +12,7 @@ class TDoubleClickButton : public Component {
 public:
     Ptr<LayerPanel> externalPanel;   // the question appears in front of this panel; null: the button's own panel
     Fn<bool()> shouldConfirmOnClick; // if it returns false, the button doesn't ask this time
-    // Shows the question below the button. Use this for buttons with a countdown right above them.
+    // Shows the question below the button. Use this for buttons without free space above them.
     bool asksBelow = false;
 
     static void CheckUpdate(Ptr<SceneObject> button);

@@ -14,7 +14,7 @@ public:
     Ptr<TextLabel> label;
     Ptr<SceneObject> upButton, downButton; // Awake connects their presses, releases and clicks
 
-    static Ptr<TSpinner> Current(); // the spinner whose handlers are running
+    static Ptr<TSpinner> Current(); // the spinner whose `onChange` is running, or null
 
     int value() const { return number; }
     bool UpdateValue(int newValue); // sets the number and calls the handlers; returns true if the number has changed

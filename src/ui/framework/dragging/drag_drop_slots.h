@@ -1,5 +1,5 @@
-// Slots that the player can drag from one part of a screen to another. They call their screens, and other components on
-// their object, by method name. Both must list these methods in their COMPONENT lines.
+// Slots that the player can drag, usually from one part of a screen to another. They call their screens, and other
+// components on their object, by method name. Both must list these methods in their COMPONENT lines.
 #pragma once
 #include "ui/framework/dragging/t_drag_drop_item.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Logs every tap on `target`. This replaces the target's own click handler.
+// Logs every tap on `target`. This replaces the `onClick` of the target's TouchEvents.
 class TouchIndicator : public Component {
 public:
     Ptr<SceneObject> target;

@@ -16,8 +16,8 @@ public:
     TItem Price() const { return price; }
     bool CanPay() const { return price.PlayerHasEnough(); }
 
-    // After a click that pays, the button ignores further clicks for half a second. If the price is in crystals, it
-    // ignores them until half a second has passed without a tap.
+    // After a click, the button ignores further clicks for half a second. If the price is in crystals, it ignores them
+    // until half a second has passed without a tap.
     void OnClick();
     void AfterUpdate() override;
 

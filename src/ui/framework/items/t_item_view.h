@@ -10,7 +10,7 @@ public:
     Ptr<TextureView> uiTexture;        // null: the one on this object
     Ptr<TextLabel> nameLabel, uiCount; // a count below 2 isn't shown
     Ptr<SpriteView> uiGrade;
-    bool showsGrade = false; // false: the screen activates `uiGrade` itself
+    bool showsGrade = false; // false: hides `uiGrade`
     float iconSize = 82;
 
     TItemType ItemType = TItemType::None;

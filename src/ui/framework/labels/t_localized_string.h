@@ -25,7 +25,7 @@ public:
     std::vector<ValueReference> args; // for {$0} to {$2} in the text; with more args, the label doesn't change
     Ref<GOAction<>> onUpdateText;
 
-    // Shows a text without `args` immediately, because a label activated late in a frame is drawn before its Start.
+    // Shows a text without `args` as soon as the label is activated, without waiting for Start.
     void Awake() override;
     void Start() override { Begin(); }
     void UpdateString();
@@ -33,7 +33,7 @@ public:
     void SetDefault();
 
 private:
-    void Begin(); // shows the text, unless the screen has already set one
+    void Begin(); // shows the text, unless the screen has already set one; without a stringID, clears the label
     Ptr<TextLabel> Label() const { return target ? target : Get<TextLabel>(); }
 
     std::string written; // the text that this component has set

@@ -45,7 +45,7 @@ void TWidgetTitle::ShowString(const std::string& id) {
 void TWidgetTitle::ShowText(const std::string& text) {
     if (text.empty()) return;
     StringID = "";
-    // Disables a TLocalizedString on the label, because its Start would replace the text.
+    // Disables a TLocalizedString on the label, because one without a stringID would clear the text in its Start.
     if (auto localized = label->Get<TLocalizedString>()) localized->SetEnabled(false);
     label->text = text;
 }

@@ -22,7 +22,7 @@ public:
     float spacing = 0;
     Vec2 offset;                           // moves the whole row (x) or column (y)
     Alignment alignment = Alignment::None; // None: only measures, and moves nothing
-    Value<bool> Dirty;                     // true: lines up again in the next frame
+    Value<bool> Dirty;                     // true: lines up again in the next Update
 
     gfx::Rect Dimension() const { return dimension; } // the area that was last lined up, in local coordinates
     Stream<Unit> OnDimensionChangedAsObservable() const { return onDimensionChanged.AsStream(); }

@@ -9,7 +9,7 @@ class TAnchor : public Component {
 public:
     using Side = Pivot;
 
-    Ptr<SceneObject> container; // a widget, a panel, or a parent of widgets; null: the screen
+    Ptr<SceneObject> container; // a widget, a clipping panel, or a parent of widgets; null: the screen
     Side side = Side::Center;
     bool runOnlyOnce = true;
     Vec2 relativeOffset; // as a fraction of the container's size

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Widens the TextureView on its object to the width of the screen.
+// Scales the TextureView on its object to the width of the screen.
 class TFitToScreen : public Component {
 public:
     void Start() override;

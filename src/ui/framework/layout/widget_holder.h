@@ -5,7 +5,7 @@
 class WidgetBase;
 
 // Holds the widgets that belong to an object in the town and follow it: its locators on the screen, one for each ID,
-// and the marks above it, one for each kind. Characters have a CharacterWidgetHolder, other objects a WidgetHolder.
+// and the marks above it, one for each kind. CharacterWidgetHolder is for characters, WidgetHolder for other objects.
 class WidgetHolderBase : public Component {
 public:
     static constexpr char AvatarLocator[] = "Avatar Locator Widget", FriendLocator[] = "Friend Locator Widget";

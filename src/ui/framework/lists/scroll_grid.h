@@ -5,8 +5,8 @@
 
 class LockableBase;
 
-// A list with a cell for each entry. Beyond a few dozen entries, use RecyclingGrid. Its template is the ScrollGrid
-// piece in assets/templates.
+// A list with a cell for each entry. Templates contain it as +ScrollGrid or +ScrollRow. Beyond a few dozen entries, use
+// RecyclingGrid.
 //   list->Fill(orders, [](Ptr<SceneObject> cell, auto& order) { cell->Get<OrderRow>()->Show(order); });
 class ScrollGrid final : public Component {
 public:

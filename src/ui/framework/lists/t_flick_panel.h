@@ -27,7 +27,7 @@ public:
 
 private:
     Ptr<GridLayout> BannerGrid() const { return scrollView->object->GetInChildren<GridLayout>(); }
-    void Halt(); // stops all movement until ResetPosition
+    void Halt(); // stops all automatic movement until ResetPosition
     Routine AutoScroll();
 
     Ptr<Running> autoScrollTimer; // null while the player is dragging

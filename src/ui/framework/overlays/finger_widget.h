@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The finger in tutorials. It moves to its target, which is a widget or an object in the town, and scripts make it
+// A finger that shows how to drag. It moves to its target, a widget or an object in the town, and tutorials make it
 // press and drag. If `dragMode` is set, it demonstrates a drag on its target a few times, then hides its widget.
 class FingerWidget final : public Component {
 public:

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/widget_base.h"
 
-// A spinner with twelve images. Its template calls Next.
+// A spinner with twelve images.
 class LoadingProgressWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Loading Progress Widget";

@@ -15,7 +15,7 @@ private:
         Child<LayerPanel> panel;
         bool isOn = false;
         int tweenID = 0;
-        void Turn(bool on, float delay); // fades the alert in or out, starting from its current alpha
+        void Turn(bool on, float delay); // fades the panel in or out, starting from its current alpha
     };
     void UpdateNetworkAntenna();
     bool IsNetworkAvailable();

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/answer_popup.h"
 
-// A question with Yes and No, or a notice with only OK, in front of everything else:
+// A question with Yes and No, or a notice with only OK, in front of all screens:
 //   WidgetManager::Instance().Show<QuestionWidget>([=](auto question) {
 //       question->questionText = text;
 //       question->resultCallback = [SELF](QuestionResult result) { ... };

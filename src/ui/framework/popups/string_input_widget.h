@@ -2,7 +2,7 @@
 #include "engine/ui/text_input.h"
 #include "ui/framework/popups/answer_popup.h"
 
-// Asks for a line of text that other players will read. OK only closes the popup if the text filter accepts the text.
+// Asks for a line of text that other players will read. OK doesn't close the popup if the text filter rejects the text.
 // The callback gets the player's decision once, with the text at that moment.
 //   WidgetManager::Instance().Show<StringInputWidget>([=](auto popup) {
 //       popup->maxLength = 12;

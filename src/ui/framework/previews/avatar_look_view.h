@@ -8,7 +8,7 @@ class CharacterAppearenceData;
 //   view->avatarAppearence = look;  view->ShowAppearence(false, 1);  picture->texture = views.characterViewRT;
 class AvatarLookView final : public Component {
 public:
-    Ref<CharacterAppearenceData> avatarAppearence; // null: shows nothing
+    Ref<CharacterAppearenceData> avatarAppearence; // null: ShowAppearence does nothing
 
     void ShowAppearence(bool ignoreReset, float viewportSize); // ignoreReset: keeps the last rotation
     void HideAppearence();                                     // also resets the rotation

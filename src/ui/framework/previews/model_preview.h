@@ -4,9 +4,9 @@
 
 class PropDisplay;
 
-// Shows an item as a model that turns slowly, and that the player can also turn. An item without a model is shown as
-// its icon. Each preview has its own stage far above the town, which is deactivated and destroyed together with the
-// preview.
+// Shows an item as a model that turns slowly, and that the player can also turn. Items other than artifacts,
+// specialties and furniture are shown as their icon. Each preview has its own stage far above the town, which is
+// deactivated and destroyed together with the preview.
 //   preview->Show({TItemType::Artifact, row->ID});
 class ModelPreview final : public Component {
 public:

@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 // The turntable on the stage "PropStore Camera", where shops show one item. Each Set... puts the item there, sets the
-// light, and returns the size for the stage's camera. The previous item stays there until DestoryProp is called.
+// light, and returns the size for the stage's camera. Call DestoryProp before the next item, otherwise both stay there.
 class PropDisplay final : public Component {
 public:
     static constexpr char StageTemplate[] = "PropStore Camera";

@@ -56,7 +56,7 @@ void BlockGallery::OnTabChanged() {
     ordersPage->SetActive(tabs->Current() == Orders);
     motionPage->SetActive(tabs->Current() == Motion);
     wordsPage->SetActive(tabs->Current() == Words);
-    if (tabs->Current() == Words) FillWords(); // shows its tooltips again, because they close automatically
+    if (tabs->Current() == Words) FillWords(); // shows its tooltips again, because they may have closed
 }
 
 void BlockGallery::OnFilterChanged() {

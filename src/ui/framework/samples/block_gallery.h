@@ -27,7 +27,7 @@ private:
     Child<StateMarks> state{"State"};
 };
 
-// Shows every block with sample content: ./run --template "Block Gallery"
+// Shows most blocks with sample content: ./run --template "Block Gallery"
 class BlockGallery final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Block Gallery";

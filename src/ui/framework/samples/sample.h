@@ -10,7 +10,7 @@
 //   SAMPLE("MailBox Widget: empty") { WidgetManager::Instance().Show<MailBoxWidget>(); }
 // `./run --template "MailBox Widget: empty"` shows it. The tests run each sample in both languages, check its text, and
 // press everything that can be pressed. So write a sample for each state that has different buttons or text. A sample
-// starts with a new player without belongings or a town (app/sample_game.h), and can run many times in a game.
+// starts with an empty town and a new player without belongings (app/sample_game.h), and can run many times in a game.
 class Sample {
 public:
     Sample(std::string name, void (*show)());

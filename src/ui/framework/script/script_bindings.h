@@ -1,4 +1,4 @@
-// Makes the game's C++ types available to scripts and turns script functions into callbacks.
+// Defines global names for scripts, and turns script functions into callbacks.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/enum_type.h"

@@ -1,8 +1,9 @@
 // A component whose behaviour is defined by a script's table. The table can contain:
-//   Objects = { title = { Path = "Child/Title", Component = "TextLabel" }, badge = { Path = "Child/New" } }    fills self.title
+//   Objects = { title = { Path = "Child/Title", Component = "TextLabel" }, badge = { Path = "Child/New" } }
 //   Buttons = { { Path = "Child/Go", Click = "OnClickGo" } }
 //   Awake  Update  FixedUpdate  OnNavigateBack      functions without arguments, called like a component's hooks
-// In the table, `gameObject` and `transform` are its object, and `com` is this component.
+// In the table, `gameObject` and `transform` are its object, and `com` is this component. With the Objects above,
+// `title` is the label and `badge` is the child object.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/script/script_value.h"

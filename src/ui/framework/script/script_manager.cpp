@@ -17,7 +17,7 @@ struct ScriptHost final : Obj {
     Ref<ScriptInterpreter> script; // null unless initialized
     std::set<std::string> loadedFiles;
     std::string entryInfoText;
-    Ptr<SceneObject> receiver; // the device reports to it whether a photo was saved
+    Ptr<SceneObject> receiver; // holds the ScriptSceneObject
 };
 
 PerGame<ScriptHost> host;

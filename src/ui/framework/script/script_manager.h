@@ -3,7 +3,7 @@
 // Errors in scripts are logged:
 //   if (ScriptManager::Check("CheckActionValid", true, {action})) ...
 //   ScriptManager::CallFunc("Payment", "OnPurchaseSuccess", {productID});
-// Scripts can use print, log, loadFile, ScriptUtil (script_util.h), EntryInfoText, Application and SystemInfo.
+// Scripts can use log, loadFile, ScriptUtil (script_util.h), EntryInfoText, Application and SystemInfo.
 #pragma once
 #include "engine/script/script_interpreter.h"
 

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The device reports to the object "__ScriptObject" whether a photo was saved. This component passes the result on to
-// scripts.
+// Tells scripts whether iOS has saved an image. On this platform, nothing calls these functions.
 class ScriptSceneObject final : public Component {
 public:
     void OnSaveIOSImageSuccess();

@@ -16,5 +16,5 @@ void DelComponent(Ptr<SceneObject> object, const std::string& name);
 void RegisterOnClick(Ptr<SceneObject> object, const ScriptValue& func, bool clear); // clear: replaces other handlers
 ScriptValue CloneTable(const ScriptValue& table);
 
-void Initialize(ScriptInterpreter& script); // makes these functions available to scripts
+void Initialize(ScriptInterpreter& script); // defines the scripts' table ScriptUtil
 }

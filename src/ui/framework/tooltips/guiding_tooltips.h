@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/framework/tooltips/tooltip.h"
 
-// Explains an item. Its button opens the catalogue at the factory that makes the item.
+// Explains an item. Its button opens the catalogue at the factory with the ID `refId`.
 class TooltipShortCut final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Short Cut";

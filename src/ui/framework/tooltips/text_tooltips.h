@@ -71,8 +71,8 @@ private:
     std::string title;
 };
 
-// Shows a guild's name next to its row in the standings of a race. It is part of that screen, which activates it. It
-// deactivates itself after a moment.
+// Shows a guild's name next to its lane in a race. It is part of that screen, which activates it. It deactivates itself
+// after a moment.
 class TooltipGuildRaceItem final : public Component {
 public:
     void UpdateView(int64_t guildID, const std::string& guildName, Ptr<SceneObject> target);

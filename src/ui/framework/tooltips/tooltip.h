@@ -7,7 +7,7 @@
 // It fills its view and expands in the next frame, even if it was already open.
 class Tooltip : public PopupBaseTooltip {
 public:
-    static constexpr float HideTime = 1.8f; // seconds after which tooltips with a timer close
+    static constexpr float HideTime = 1.8f; // seconds after which some tooltips close
 
     Ptr<SceneObject> target; // what the tooltip is about; null: nothing, or the tooltip is about to close
 
@@ -29,8 +29,8 @@ protected:
     void PlaceBesideTarget(Ptr<Element> frame);        // above the target, otherwise where there is room
     void PlaceAt(Vec3 worldPlace, Ptr<Element> frame); // at worldPlace, or as near as the edges of the screen allow
 
-    // Lays out a column of rows and fits the frame around it. The frame only takes touches if there is a button in it.
-    // Otherwise the player can still tap what the tooltip covers.
+    // Lines up the parts of `layout` and fits the frame around them. The frame only takes touches if there is a button
+    // in it. Otherwise the player can still tap what the tooltip covers.
     static void FitFrame(Ptr<Element> frame, Ptr<SceneObject> layout, Vec2 margins = {40, 45});
 
 private:

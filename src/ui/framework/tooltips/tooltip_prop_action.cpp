@@ -38,7 +38,7 @@ void TooltipPropAction::ShowFacts(const PropFacts& facts) {
 }
 
 void TooltipPropAction::OnClickExchange() {
-    if (!std::exchange(target, nullptr)) return; // a second tap while the tooltip is still expanding
+    if (!std::exchange(target, nullptr)) return; // the tooltip is already closing
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
     Hide();
     auto offer = FindRow<Blueprint::ThemeShopExchange>([id = refID](auto& row) { return row.ItemID == id; });

@@ -112,7 +112,7 @@ void UIStateLemurGame::TurnCameraToPlayer() {
     constexpr float zoomRate = 1.5f;
     auto camera = GameManager->Scene->CameraController;
     enableCameraControl = false;
-    StateSteps::ChangeCameraState(New<CameraStateOutdoor>()); // this camera state allows any zoom rate
+    StateSteps::ChangeCameraState(New<CameraStateOutdoor>()); // this camera state has no zoom rate of its own
     camera->SetZoomRate(zoomRate);
     camera->SetLookAtTarget(StateSteps::PlayersCharacter()->object);
 }

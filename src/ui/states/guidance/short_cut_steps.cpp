@@ -69,7 +69,7 @@ bool CloseScreensOrAlert() {
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CloseScreenFirst");
         return false;
     }
-    for (auto& screen : screens | std::views::reverse) GoBackFrom(screen);          // the frontmost screen closes first
+    for (auto& screen : screens | std::views::reverse) GoBackFrom(screen);          // the overlay's screens close first
     const bool isLedBack = UIStateGUIView::CurrentWidgetID() == FriendWidget::Id || // closing a profile leads here
                            ui.GetCurrentState() == UIState::FishingResult;          // closing the guidebook leads here
     if (isLedBack) ui.ChangeToBasicState();

@@ -1,4 +1,4 @@
-// The strip of small buttons in the HUD that lead to whatever needs the player's attention. The TipIconManager decides
+// The strip of small buttons in the HUD that lead to whatever needs the player's attention. The TipIconManager knows
 // which tips are active; the TipIconOrder table has their icons and their order. A HUD's template includes the strip
 // with +TipStrip.
 #pragma once

@@ -14,7 +14,7 @@ public:
     virtual std::optional<Vec2> TouchInputRay() const; // while the finger or the mouse button is down
     virtual std::optional<Vec2> TouchBegin();
     virtual std::optional<Vec2> TouchMove();        // also while the finger rests
-    virtual std::optional<Vec2> TouchEnd();         // if it ended off the screen: the last position on the screen
+    virtual std::optional<Vec2> TouchEnd();         // if it ended off the screen: where it was a frame earlier
     std::optional<Vec2> LatestPosition() const;     // while the touch lasts or has just ended, even off the screen
     virtual std::optional<float> TouchZoom() = 0;   // factor for the camera's distance; below 1: nearer
     virtual std::optional<float> TouchRotate() = 0; // degrees

@@ -282,7 +282,7 @@ Ptr<SceneObject> InputManager::TutorialThingUnder(Vec2 pixel) const {
     return thing && isAwaited(thing) ? NullUnlessTouchable(thing) : nullptr;
 }
 
-// A touch on an object's bubble counts as a touch on the object, even if other objects are there. Only the UI state's
+// A touch on an object's bubble counts as a touch on the object, even if other objects are there. But the UI state's
 // own target takes precedence. The bubble of an object that never takes touches lets them through.
 Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     auto& ui = UIManager::Instance();
@@ -309,9 +309,9 @@ static Ptr<SceneObject> FindJustBehind(Ptr<SceneObject> figure, Ray ray, int lay
         FirstTouchableAlong(ray, Close, layerMask, [=](Ptr<SceneObject> thing) { return thing != figure; }));
 }
 
-// A tap on the player's own character does nothing, and a tap on a path or a flower bed does little. If a faded object
-// is in front of them, the tap is meant for that object. Otherwise a tap on the character is meant for what is close
-// behind it, such as the door that the player has just come out of.
+// A tap on the player's own character, on a path or on a flower bed does little. If a faded object is in front of them,
+// the tap is meant for that object. Otherwise a tap on the character is meant for what is close behind it, such as the
+// door that the player has just come out of.
 Ptr<SceneObject> InputManager::ThingMeantAt(Vec2 pixel) const {
     auto thing = ThingUnder(pixel);
     const bool isPlayer = IsPlayerOffProps(thing);

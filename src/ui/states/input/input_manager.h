@@ -8,7 +8,7 @@ struct TapTarget;
 // Turns the input from fingers, mouse and keys into one stream of events for the world, and offers each event to a
 // chain of listeners: first the UIManager, then the camera and the player's character. The listeners receive no touches
 // that begin on a widget, and no unintended taps, unless such a tap becomes a drag. A pinch or a twist ends the touch
-// that it began with. A tapped object gets the message OnTouch, unless a listener has handled the tap.
+// that it began with. A tapped object gets the message OnTouch, unless a listener returns OverrideAndReturn.
 //   InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
 class InputManager final : public ManagerBase<InputManager>, public IUpdatable {
 public:
@@ -22,11 +22,11 @@ public:
     void RemoveInputListener(Ptr<InputListener> listener) { std::erase(listeners, listener); }
 
     // ---- what a touch hits
-    // UIStateBase::Enter sets these values. `target` is hit even if something hides it. `distance`, here and in the
-    // next functions, is how far a touch reaches beyond the point that the camera looks at.
+    // The UI state sets these values. `target` is hit even if something hides it. `distance`, here and in the next
+    // functions, is how far a touch reaches beyond the point that the camera looks at.
     void SetParams(Ptr<SceneObject> target, float distance, int layerMask);
-    // Returns the first object along the ray that has a TraitTouchable, or whose parent has one. Null if there is none,
-    // or if the trait is disabled. A faded object is only returned if there is nothing solid behind it.
+    // Returns the first object with a TraitTouchable that the ray hits. A hit on a child counts, too. Null if there is
+    // none, or if the trait is disabled. A faded object is only returned if there is nothing solid behind it.
     Ptr<SceneObject> GetRaycastHitObject(Ray ray) const { return GetRaycastHitObject(ray, raycastDistance); }
     using Filter = Fn<bool(Ptr<SceneObject>)>; // false: the ray passes through the object
     Ptr<SceneObject> GetRaycastHitObject(Ray ray, float distance, Filter canBeHit = nullptr) const;
@@ -35,7 +35,7 @@ public:
     // ---- the current touch
     // Distances and positions are in pixels.
     InputBase& GetCurrentDevice(); // the mouse, unless a finger is down
-    // The object that the touch began on. Null once the touch has left that object.
+    // The object that the touch was meant for when it began. Null once the touch has left that object.
     Ptr<SceneObject> GetSelectedObject() const { return selectedObject; }
     Ptr<SceneObject> GetLongPressObject() const { return pressedObject; } // the object that a long press would pick up
     float TouchDragDistance() const { return touchDragDistance; }         // how far the touch has moved since it began
@@ -80,7 +80,7 @@ private:
     float touchDragDistance = 0, touchDragDeltaDistance = 0;
     double touchBeginAt = 0;
     std::optional<Vec2> unintendedTapStart; // where an unintended tap began, which may still become a drag
-    bool touchBeginValid = false;           // the touch didn't begin on a widget
+    bool touchBeginValid = false;           // the touch is meant for the world
     bool ignoreTouchEvent = false;          // no listener receives the rest of the touch
     bool hasSwiped = false; // a quick swipe has just ended: the camera follows it for one frame, and then glides
     double lastGUIInputTime, lastInputTime;

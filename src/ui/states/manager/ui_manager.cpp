@@ -131,7 +131,7 @@ bool UIManager::OnMessage(Ref<EventBase> msg) {
 void UIManager::OnWorldEvent(const WorldEvent& event) {
     auto& data = DataManager::Instance();
     switch (event.Type()) {
-    // The scene change drops the job that would otherwise call ForgetRequestState.
+    // A change of town drops the job that would otherwise call ForgetRequestState.
     case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: ForgetRequestState(); break;
     case E_WORLD_EVENT::CHARACTER_GAVE:
     case E_WORLD_EVENT::CHARACTER_RECEIVED: SetCinematicMode(false); break;

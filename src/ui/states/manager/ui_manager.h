@@ -73,7 +73,7 @@ public:
     UIState GetCurrentState() const;
     bool IsInState(std::initializer_list<UIState> ids) const; // the current state is one of these
     Ref<UIStateBase> GetUIStateBase() const;
-    void SetCinematicMode(bool on); // if called during a transition or a dialog, takes effect afterwards
+    void SetCinematicMode(bool on); // if called during a transition or a dialog, the state changes only afterwards
 
     // Shows a new instance of a screen and calls `initializer` before the screen's view is filled. The screen's
     // OnClickClose ends the state. If there is no such screen, the state doesn't change and an error is logged.
@@ -146,7 +146,7 @@ public:
     void ClearTutorialWhitelist(); // clears everything but instanceID and count
 
     bool IsBasicState() const;
-    bool IsMultiTargetSelectionMode() const; // the player is selecting many targets of one kind, as in a harvest
+    bool IsMultiTargetSelectionMode() const; // the player selects targets by dragging a tool, as in a harvest
     // True if something, such as the next UI job, can open without interrupting the player: in normal play or a
     // tutorial, while nothing is being dragged and no question is open.
     bool IsFreeUIState() const;

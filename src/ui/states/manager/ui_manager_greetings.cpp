@@ -24,7 +24,7 @@ static bool BelongsToTutorial(const Blueprint::UIEvent& row, int32_t tutorialRef
     return row.Tutorial == 0 || row.Tutorial == tutorialRef;
 }
 
-// Returns the running event that the row names. Null if it isn't running, or if the row's type is unknown.
+// Returns the running event that matches the row, or null if there is none.
 static Ref<EventData> FindEventOf(const Blueprint::UIEvent& row) {
     return AvatarEventData::FindActiveEvent<EventData>([&](const EventData& event) {
         bool isOfType = strcasecmp(Name(event.EventType).c_str(), row.Type.c_str()) == 0;
@@ -82,7 +82,7 @@ static bool IsLevelToCelebrate() { // a new level's reward is due: its screen an
 void UIManager::ShowEventPopUp() {
     if (HasTutorial() || IsTutorialMode() || IsLevelToCelebrate()) return;
     if (popupEvent && BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::EventUI)) {
-        // Looks the event up again, because the list of events has been reloaded since, perhaps for another player.
+        // Looks the event up again, because the list of events may have been reloaded, perhaps for another player.
         auto event =
             AvatarEventData::FindActiveEvent<EventData>([chosen = std::exchange(popupEvent, nullptr)](auto& e) {
                 return e.EventType == chosen->EventType && e.EventID == chosen->EventID;
@@ -94,7 +94,7 @@ void UIManager::ShowEventPopUp() {
     ShowFameEffect();
 }
 
-// Celebrates a new grade of fame if the player has reached one, but only once.
+// Shows the player's new grade of fame if it has changed, but only once.
 void UIManager::ShowFameEffect() {
     auto me = DataManager::Instance().MyAvatar;
     if (!me) return;

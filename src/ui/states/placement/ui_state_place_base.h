@@ -26,7 +26,7 @@ public:
     virtual void ExitMode(); // returns to the basic state
 
     const PlacementData& PosData() const { return posData; } // where the object in hand would be put down
-    bool IsHolding() const { return bool(targetObj); }       // also false while waiting for a response
+    bool IsHolding() const { return bool(targetObj); }       // may be false while waiting for a response
     bool IsPlaceable() const { return IsHolding() && isPlaceable; }
 
     // ---- the buttons of the bars

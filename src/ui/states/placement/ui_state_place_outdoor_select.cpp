@@ -211,7 +211,7 @@ void UIStatePlaceOutdoorSelect::RetrievalProp() {
     ExitUnlessButtonMode();
 }
 
-// If the player answers Yes, editing ends, and the object stays at its old place until the response removes it.
+// If the player answers Yes, the object is put back, and stays at its old place until the response removes it.
 void UIStatePlaceOutdoorSelect::AskAboutTarget(std::string title, std::string question, Action<> onYes, bool destroys) {
     auto ask = destroys ? MessageWidget::AskToDestroy : MessageWidget::Ask;
     ask(title, question, [self = Ptr(this), asked = targetInstance, onYes](MessageWidget::Result answer) {

@@ -6,7 +6,7 @@ struct Identity;
 
 // The player picks up objects in the town, and moves, turns, stores or removes them. Moving and storing take effect at
 // once, and are undone if the server refuses. An object that is still in hand when the state ends is put back.
-//   New<UIStatePlaceOutdoorSelect>(pressed, /*placeButton=*/false)   for this one object
+//   New<UIStatePlaceOutdoorSelect>(pressed, /*placeButton=*/false)   picks this object up; ends when none is in hand
 //   New<UIStatePlaceOutdoorSelect>(nullptr, /*placeButton=*/true)    for every object that is tapped, until ExitMode
 class UIStatePlaceOutdoorSelect final : public OutdoorPlaceState {
 public:

@@ -1,4 +1,4 @@
-// The small windows around the HUD that close automatically.
+// The small windows around the HUD that close when another screen opens.
 #pragma once
 
 namespace Screens {

@@ -1,4 +1,4 @@
-// In order of importance: a big gift of roses, the special megaphone, the normal one, a small gift, a lucky draw.
+// In order of importance: the special megaphone, the normal one, a big gift of roses, a small gift, a lucky draw.
 #include "ui/states/screens/news_lines.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "core/config/game_config.h"

@@ -212,7 +212,7 @@ struct Popup {
     Action<> no = nullptr;
 };
 
-// Returns the popup for a hub that requires a newer client, or has a message for the player before the login.
+// Returns the popup for a hub that asks for a newer client, or has a message for the player before the login.
 Popup HubMessage(const SystemResultOnQuillonHub& result) {
     bool leadsToUpdate = result.ResultCode == QuillonHub_ClientVersionMessage && !result.Url.empty();
     Action<> openAndQuit = [url = result.Url] {

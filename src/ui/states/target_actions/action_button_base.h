@@ -5,7 +5,7 @@
 
 class FingerWidget;
 
-// Base of the two kinds of action buttons. Shows the frame and the lock, and handles taps and drags.
+// Base of the two kinds of action buttons. Shows the frame, and handles taps and drags.
 class ActionButtonBase : public Component, public IDraggedActionButton {
 public:
     Ref<ITargetAction> action; // may be null
@@ -18,7 +18,7 @@ public:
 
 protected:
     void UpdateState();           // updates the action's state and shows it
-    virtual void ShowState() = 0; // updates the parts that only the derived class has
+    virtual void ShowState() = 0; // updates the lock, and the parts that only the derived class has
     void SetupDrag();
     // Runs the action, unless the player's character is busy. If the button has to be dragged, shows how instead.
     void OnTap();

@@ -57,7 +57,7 @@ void DragDropTargetActionItem::OnBegin() {
 
 void DragDropTargetActionItem::OnMove(Vec2 delta) {
     DragDropActionItem::OnMove(delta);
-    PlaceAtTouch(); // the action may have moved the button
+    PlaceAtTouch();
 }
 
 void DragDropStorageItemChooseItem::OnBegin() {

@@ -11,7 +11,7 @@ public:
     // Counts the goods in the barn if `stuffType` is Barn, otherwise those in the silo.
     static int32_t StoredCount(int32_t stuffRefID, Blueprint::StuffType stuffType);
 
-    Ptr<SceneObject> target; // the object that the row was opened for
+    Ptr<SceneObject> target; // the plot that a seed is offered for; null for other items
     int32_t stuffRefId = 0;  // 0: none
 
     void SetupStuffItem(Ref<Blueprint::Stuff> stuffRef); // shows the item's icon, and how many the player has

@@ -6,7 +6,7 @@
 class CharacterBase;
 class CraftMaking;
 
-// After a purchase, Willow walks to her machine and crafts the item, which then flies to the player. If she can't, the
+// After a purchase, Willow walks to her machine and crafts the item, which then flies to the HUD. If she can't, the
 // item flies immediately. This is just for show, because the player already owns the item.
 class UIStateCraftShop final : public UIStateBase {
 public:
@@ -23,7 +23,7 @@ private:
     void RewardItem();
     void FlyGoodsToPlayer();
 
-    Ref<Orvo::CraftShopItemBuyAck> payloadObj; // null once the item is flying to the player
+    Ref<Orvo::CraftShopItemBuyAck> payloadObj; // null once the item is flying to the HUD
     Ptr<CraftMaking> machine;
 };
 

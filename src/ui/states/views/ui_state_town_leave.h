@@ -9,7 +9,7 @@ public:
           tryVisitHouse(tryVisitHouse) {}
 
     void Enter() override;
-    void GiveUp() override {} // does nothing, because the train can't be stopped
+    void GiveUp() override {} // does nothing, because the journey can't be cancelled
     bool HasCameraStateControl() const override { return true; }
     int GetTouchLayerMask() const override;
 

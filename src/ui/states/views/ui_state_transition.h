@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/states/views/basic_states.h"
 
-// Base of the states of a scene change. Neither the town nor any screen reacts to touches.
+// Base of the states of a scene change. Only screens on the overlay react to touches.
 class UIStateBehindCurtain : public UIStateBlockingTouches {
 public:
     using UIStateBlockingTouches::UIStateBlockingTouches;

@@ -39,7 +39,7 @@ private:
     void BeginWork() override;
 };
 
-// Waters a friend's plot, and then a few others that the player taps in the meantime. Each plot has its own request.
+// Waters another player's plot, and then a few others that are tapped in the meantime. Each plot has its own request.
 class UIStateFarmWater final : public SequentialWorkState {
 public:
     explicit UIStateFarmWater(Ptr<SceneObject> plot) : SequentialWorkState(UIState::FarmWater), firstPlot(plot) {}

@@ -5,7 +5,7 @@
 struct AssetArgs;
 
 // Base of the states in which the player digs up one object after another. Sends a request for each object when the
-// player starts walking there, because only the server knows whether the barn has room.
+// player starts walking there, because only the server checks whether the barn has room.
 class PickState : public SequentialWorkState {
 public:
     explicit PickState(Ptr<SceneObject> firstTarget) : SequentialWorkState(UIState::WildGather, firstTarget) {}

@@ -60,7 +60,7 @@ private:
     const Ref<TreeController> treeCtrl;
 };
 
-// Waters a friend's tree.
+// Waters another player's tree.
 class UIStateTreeWater final : public UIStateBase {
 public:
     explicit UIStateTreeWater(Ref<TreeController> tree);

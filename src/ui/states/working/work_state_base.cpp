@@ -21,7 +21,7 @@ WorkStateBase::WorkStateBase(UIState id, Ptr<SceneObject> firstTarget)
 
 WorkStateBase::~WorkStateBase() = default;
 
-void WorkStateBase::Enter() { // doesn't call the base, so that touches reach as far as when the drag began
+void WorkStateBase::Enter() { // doesn't call the base, because the reach of touches stays the same
     StateSteps::ShowOnlyTopHud();
 }
 

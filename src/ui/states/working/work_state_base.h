@@ -43,14 +43,15 @@ public:
     // the town isn't active.
     bool TryToUpdateMultiTargetSelection(Ptr<SceneObject> target);
 
-    // Starts the work on the targets that still exist, or ends the state if there are none. Only the first call counts.
+    // Starts the work on the targets that still exist, or ends the state if there are none. Does nothing while the
+    // player is being asked to pay, or once the work has begun.
     void TryAllTargets();
 
     virtual bool HasDraggedTool() const { return true; } // false: the player taps the targets
     // Adds a tapped plot, for watering. `target` is null if the finger has left the plot.
     virtual void TryToUpdateMultiFarmWaterSelection(Ptr<SceneObject> /*target*/) {}
 
-    Ref<AssetBasketData> GetAssetBasket() const { return assetBasket; } // what the current targets will yield and cost
+    Ref<AssetBasketData> GetAssetBasket() const { return assetBasket; } // what the targets will yield and cost
 
 protected:
     struct Yield {

@@ -55,7 +55,7 @@ void IndoorPlaceState::ExitUnlessButtonMode() {
 }
 
 void IndoorPlaceState::ReturnToCatalogue() {
-    StateSteps::HideHudBottom(/*showOthers=*/true); // the HUD looked like this when the catalogue was opened
+    StateSteps::HideHudBottom(/*showOthers=*/true); // shows the other parts again, which the placing states have hidden
     UIManager::Instance().ChangeState(New<UIStatePlaceIndoorReady>());
 }
 

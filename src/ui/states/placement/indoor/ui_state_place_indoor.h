@@ -4,7 +4,7 @@
 // The player places a piece of furniture from storage in the house. Afterwards the catalogue opens again.
 class UIStatePlaceIndoor final : public FurniturePlaceState {
 public:
-    // targetRefId: the furniture's row. The piece appears on the floor at touchScreenPos.
+    // targetRefId: the furniture's row. The piece appears near touchScreenPos.
     UIStatePlaceIndoor(int32_t targetRefId, Vec3 touchScreenPos);
 
     void Enter() override;

@@ -5,7 +5,7 @@
 // the same direction. The catalogue opens again when the player stops, or covers all slots at once.
 class UIStatePlaceIndoorEtc final : public CoveringPlaceState {
 public:
-    // targetRefId: the covering's row. The covering appears on the floor at touchScreenPos.
+    // targetRefId: the covering's row. The covering appears near touchScreenPos.
     UIStatePlaceIndoorEtc(int32_t targetRefId, Vec3 touchScreenPos);
 
     void Enter() override;
