@@ -67,8 +67,8 @@ static const std::map<std::string_view, const char*> alertOfResult = {
     {"UnderFriendMaintenance", "Alert_UnderFriendMaintenance"},
 };
 
-// Leaves the screen or mode that sent the failed request, because it may still be waiting for the response. Does
-// nothing if the player has already moved on to something else.
+// Leaves the screen or mode that sent the request, because it may still be waiting for the response. Does nothing if
+// the player has already moved on to something else.
 static void LeaveScreenModes() {
     auto& ui = UIManager::Instance();
     if (ui.HasLeftRequestState()) return;

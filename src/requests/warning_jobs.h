@@ -6,8 +6,9 @@
 
 class Record;
 namespace Jobs {
-// `message`: the name of a result. `debugHint`: the response with this result, for the log.
+// Shows the warning for a result, such as UnderflowCrystal. `debugHint`: the response, for the log; can be null.
 Routine WarningMessage(std::string message, Ref<Record> debugHint);
+// These two show `message` itself.
 Routine ErrorMessage(std::string message, Action<> closeHandler);
 Routine InfoMessage(std::string message, Action<> closeHandler);
 Routine SpeakMessage(std::string messageID); // runs the dialogue script that waits for this message

@@ -16,7 +16,7 @@ int64_t ChangeBase32ToLong(std::string_view text); // -1: not a valid ID
 std::string NameOfArea(int32_t townRefID);
 
 int16_t CheckChatChannel(); // the channel chosen by the player; 0: none, or it no longer exists
-void CheckNoticeData();     // in the player's own town, removes the notices that have expired
+void CheckNoticeData();     // in the player's own town, removes expired notices from the saved list of opened ones
 
 Ref<StorageStuffData> GetStorage(Blueprint::StuffType type); // the silo if `type` is Silo, otherwise the barn
 // Both return true if there is enough of the item in the silo alone, or in the barn alone. For a list, this must be so
@@ -35,8 +35,8 @@ Ref<Blueprint::Shop> GetNextGradeShop(Blueprint::ShopType type, int32_t grade);
 // Returns the price of the next animal of this kind. It rises when the existing ones would fill one ranch, and again
 // when they would fill two.
 int32_t CalcCurrentLivestockPrice(Ref<Blueprint::Livestock> targetRef);
-// Returns the coins that are in the aquarium now: what was left after the last collection, plus the earnings for each
-// full minute since then, up to `coinLimit`.
+// Returns the coins that are in the aquarium now: `remainFishReward`, plus the earnings for each full minute since
+// `fishRewardStartAt`, up to `coinLimit`.
 int32_t CalcAquariumReward(
     int32_t remainFishReward, DateTime fishRewardStartAt, float fishRewardPerTime, int32_t coinLimit);
 }

@@ -73,7 +73,7 @@ public:
     // ---- kept until the game is unloaded
     Ref<GameSessionData> GameSession;
     Ref<FriendListData> Friend;
-    Ref<BehaviorTree::Blackboard> Blackboard; // the values of references in text, such as {$0} and {$World.Town}
+    Ref<BehaviorTree::Blackboard> Blackboard; // the values of references in text, such as {$0} and {$MyAvatar.Name}
     int64_t MyAvatarID = 0;
     Ref<MyAvatarData> MyAvatar;
     ByNumber<AvatarData> Avatars;
@@ -138,7 +138,7 @@ public:
     // the avatar's town if the player is there.
     void UpdateSocialRelation(int64_t avatarId, bool addAction, int32_t favorRef, int32_t favorPoint);
 
-    // ---- buildings (everything below is defined in data_manager_queries.cpp)
+    // ---- buildings (the queries below are defined in data_manager_queries.cpp)
     // The functions that return a building or its room return null if there is none.
     template<class T> Ref<T> GetBuilding() const { // for buildings that a town has only one of
         for (auto& [id, building] : Buildings)

@@ -5,7 +5,7 @@
 // Locks for things without their own model:  if (LockStorage->Boat->TryLock()) ...
 struct Locks final : Obj {
     Ref<LockableBase> Boat;    // all requests about the dragon boat
-    Ref<LockableBase> Keepnet; // requests that catch a fish, or decide what happens to it
+    Ref<LockableBase> Keepnet; // requests that fill or empty the keepnet
     // Requests that change hair or face. Each request sends both, so a second one would undo the first one's change.
     Ref<LockableBase> Makeover;
 

@@ -1,4 +1,4 @@
-// All functions of the UI that the models call.
+// All functions of the UI that the models and the JobManager call.
 #pragma once
 #include "protocol/names.h"
 #include <exception>
@@ -11,8 +11,8 @@ void AbortIfPlayerWaits(std::exception_ptr failure);
 void AlertProhibition(std::string text);
 void AddEventPopup(); // chooses an event to show in a pop-up; called when the list of events has been replaced
 void FlyHeadFrame(int32_t frameID); // flies the new frame to the HUD's portrait
-// Updates the HUD's marks for new profile pictures and frames, if the HUD is open.
+// Tells the HUD's script that the list of new profile pictures or frames has changed.
 void UpdateRedDot();
-void UpdateFirstPurchase(); // updates the shop if it is open
+void UpdateFirstPurchase(); // notifies the shop's script, if the shop is open
 void PassBagToScripts(Ref<Orvo::AvatarBag> bag);
 }

@@ -1,4 +1,4 @@
-// The steps that the actions of buildings share; shop_actions.cpp shows them in use. `tap` is the action's Context().
+// The steps that the actions of buildings share; shop_actions.cpp shows them in use. A Tap is the action's Context().
 #pragma once
 #include "ui/states/target_actions/target_action.h"
 
@@ -26,8 +26,7 @@ void DecideRepair(TargetActionBase& action, const InputTarget& tap);
 void ShowRepairScreen(const Tap& tap); // if a repair isn't possible yet, shows what the player still lacks
 
 // ---- construction
-// Shows the time left for anything under construction, including ranches, factories and facilities, and offers to
-// finish it now.
+// Shows how long the construction still takes, and offers to finish it now.
 void ShowConstructionScreen(const Tap& tap, DateTime buildAt);
 // Handles a tap on a building that no other action applies to. If it is the player's own and unfinished, shows the time
 // left. Once that time is over, locks the building and calls `sendComplete`, which sends the request:

@@ -10,7 +10,7 @@
 #include "world/objects/identity.h"
 #include "world/pickups/treasure_box_manager.h"
 
-// Opens the lid of a treasure box in another player's town and shows what its contents cost.
+// Opens the lid of a treasure box in another player's town and offers its contents.
 class TreasureBoxSelect final : public TargetActionBaseWithNew<TreasureBoxSelect> {
 public:
     TreasureBoxSelect() : TargetActionBaseWithNew(ActionButtonID::TreasureBox) {}

@@ -9,7 +9,7 @@
 
 template<class PickUp, class Controller> static void WalkTo(Ref<Controller> thing) {
     constexpr float stopDistance = 0.5f;
-    UIManager::Instance().DeselectObject(); // otherwise the next tap would only deselect the object
+    UIManager::Instance().DeselectObject(); // otherwise the next tap on the object would only deselect it
     auto object = thing ? thing->GetSceneObject() : nullptr;
     if (!object) return; // it no longer exists
     SceneHelper::SelectVFX::PlayOnce(object);

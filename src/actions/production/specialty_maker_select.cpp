@@ -20,7 +20,7 @@ public:
         auto& data = DataManager::Instance();
         auto tap = Context();
         auto maker = At(data.SpecialtyMakers, tap->inputTarget.ID().No);
-        // Deselects the maker, otherwise the next tap would only do that.
+        // Deselects the maker, otherwise the next tap on it would only do that.
         if (!maker || maker->IsLocked()) return UIManager::Instance().DeselectObject();
         int no = int(maker->SpecialtyMakerID);
         if (data.IsInMyTown() && maker->FinishAt <= ServerClock->Now()) {

@@ -1,5 +1,5 @@
-// Jobs that apply changes to what the player owns. The player's data gets the server's values immediately. Gains fly to
-// the HUD as icons, and are counted there when they land (AssetChangesetManager). None of these jobs wait for that.
+// Jobs that apply changes to what the player owns. The player's data gets the server's values immediately. Gains that
+// fly to the HUD as icons are counted there when they land (AssetChangesetManager). None of these jobs wait for that.
 #pragma once
 #include "engine/math/vec3.h"
 #include "engine/routine/routine.h"
@@ -9,8 +9,8 @@ namespace Jobs {
 Routine ApplyAssets(Ref<AssetArgs> assetArgs); // null: does nothing
 
 // Applies all changes except those to guilds. Each gain flies to the HUD, except those that the player has already
-// seen: the gains in the AssetBasket, and those whose flight the caller has started. The gains start at a point on the
-// screen, in UI units from its centre, or above a point in the town.
+// seen: the gains in the AssetBasket, and money or experience whose flight the caller has started. The gains start at a
+// point on the screen, in UI units from its centre, or above a point in the town.
 Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRareEffect);
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect);
 

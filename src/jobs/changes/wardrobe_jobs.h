@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// These apply changes to clothes that were only moved. Unlike ApplyAssets, they don't mark the clothes as new.
+// These apply changes without marking clothes as new, unlike ApplyAssets. Use them for clothes that were only moved.
 Routine ApplyClothBagItems(List<Ref<Orvo::ClothBagChangeBase>> changes);
 Routine ApplyClothCabinetItems(List<Ref<Orvo::ClothCabinetChangeBase>> changes);
 

@@ -5,7 +5,7 @@
 #include "state/guild/guild_data.h"
 
 namespace Jobs {
-// Returns true for a change that the local player has caused, because it has already arrived in a response.
+// Returns true for a notification of the local player's own change, which has already arrived in a response.
 template<class Change> bool HasAlreadyArrived(const Change& change, bool isNoti) {
     if constexpr (requires { change.RequestAvatarId; }) return isNoti && IsMe(change.RequestAvatarId);
     return false;

@@ -20,5 +20,5 @@ void AddGuildChatLine(int64_t memberID, std::string textKey);
 void UpdateMember();
 void UpdateGuildData();
 void UpdateGuildSupportItemData();
-void UpdateJoinState(); // also closes the screens that are only for members
+void UpdateJoinState(); // also closes the members' screens if the player has no guild
 }

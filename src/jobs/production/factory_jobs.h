@@ -5,7 +5,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplyFactory(); // shows all factories, when the town is set up
+void ApplyFactory(); // shows the factories in the area on screen
 
 // Updates the factories' data first, then the scene. `skipProductID`: the product whose remaining time the player has
 // skipped. It is finished immediately, and the others finish earlier.

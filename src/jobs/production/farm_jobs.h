@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplyFarm(); // shows the plots of the town on screen
+void ApplyFarm(); // shows the plots in the area on screen
 
 Routine ApplyFarmChange(List<Ref<Orvo::FarmChangeBase>> changes); // calls the next two functions
 void UpdateFarmData(List<Ref<Orvo::FarmChangeBase>> changes);

@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplySpecialtyMaker(); // shows all makers, when the town is set up
+void ApplySpecialtyMaker(); // shows the makers in the area on screen
 
 Routine ApplySpecialtyMakerChange(List<Ref<Orvo::SpecialtyMakerChangeBase>> changes); // calls the next two functions
 void UpdateSpecialtyMakerData(List<Ref<Orvo::SpecialtyMakerChangeBase>> changes);     // updates the data of all areas

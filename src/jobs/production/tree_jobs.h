@@ -5,7 +5,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplyTree(); // shows all trees, when the town is set up
+void ApplyTree(); // shows the trees in the area on screen
 
 Routine ApplyTreeChange(List<Ref<Orvo::TreeChangeBase>> changes); // calls the next two functions
 void UpdateTreeData(List<Ref<Orvo::TreeChangeBase>> changes);     // updates the trees' data

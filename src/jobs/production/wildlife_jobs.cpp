@@ -18,7 +18,7 @@ static void RemoveWildAnimal(Ref<AnimalData> animal) {
     if (auto ctrl = At(AnimalManager::Instance().Ctrls, animal->InstanceID))
         ctrl->Disappear();
     else
-        AnimalManager::Instance().Despawn(animal->InstanceID); // the animal hasn't appeared yet
+        AnimalManager::Instance().Despawn(animal->InstanceID); // the animal isn't shown at the moment
 }
 
 Routine ApplyAnimalChange(List<Ref<Orvo::AnimalChangeBase>> changes) {

@@ -33,7 +33,7 @@ static void CancelLoginAndJobs() {
     JobHelper::Resume();
 }
 
-// Returns false if the login has just failed to build the player's own town.
+// Returns false if no town is loaded, or if the login has just failed to build the player's own town.
 static bool CanGoHome() {
     auto& data = DataManager::Instance();
     return data.Town && (!data.IsInMyTown() || data.TownLoadFinished);

@@ -6,7 +6,7 @@
 
 namespace CurtainFailure {
 // If the player is waiting at the title or behind the curtain, cancels the login and all jobs, and shows the failure.
-// The message's button returns the player to their own town, unless the login has just failed to load that town.
+// The message's button returns the player to their own town, unless no town is loaded or their own has failed to load.
 // If the player isn't waiting, the game continues, and the failure is only shown if it is a SystemResultException.
 void AbortIfPlayerIsWaiting(std::exception_ptr failure);
 }

@@ -190,7 +190,7 @@ static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool v
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedInIndoors);
 }
 
-// Both jobs look for the building only when they run, because they are created before its town has been loaded.
+// Both jobs look for the building only when they run, because they may be created before its town has been loaded.
 Routine VisitBuildingJob(InstanceID buildingID, bool visitTown, Ref<WarpContext> warpCtx) {
     YIELD(GoIndoors("VisitBuildingJob", At(DataManager::Instance().Buildings, buildingID), visitTown, warpCtx));
 }

@@ -73,7 +73,7 @@ private:
     const bool tryVisitHouse;
 };
 
-// Takes the player back into their own town, after a failed attempt to visit another one.
+// Takes the player back into their own town, after a failure on the way to another scene.
 class AuthCtxRecoverToMyTown final : public AuthContextBase {
 public:
     int64_t TownID() const override { return AvatarID(); } // a town has the ID of its owner

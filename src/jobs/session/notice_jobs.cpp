@@ -93,7 +93,7 @@ Routine Jobs::ApplyRealTimeNoticeChanges(List<Ref<Orvo::RealTimeNoticeChangeBase
 namespace Jobs {
 NOTICE(MaintenanceChangeNoti) { JobHelper::PushIf(noti->MaintenanceChangeList, ApplyMaintenanceChange); }
 
-NOTICE(RealTimeNoticeChangeNoti) { // also applied between towns
+NOTICE(RealTimeNoticeChangeNoti) { // also applied while no town is loaded
     if (noti->RealTimeNoticeChangeList) JobHelper::Push(ApplyRealTimeNoticeChanges(noti->RealTimeNoticeChangeList));
 }
 }

@@ -184,7 +184,7 @@ void OnTSAccountAuth(const Orvo::TSAccountAuthAck& ack, bool whileVisitAnotherTo
 }
 
 void OnAvatarTownLoginVisit(const Orvo::AvatarTownLoginVisitAck& ack, bool whileVisitAnotherTown) {
-    // On success, this is only called if the response lacks the town's data.
+    // On success, this is only called if the response lacks the player's or the town's data.
     bool lacksData = ack.Result == Orvo::AvatarTownLoginVisitResult::Success;
     Show(lacksData ? Network_DeserialzationFailed : CodeOf(ack.Result),
         whileVisitAnotherTown ? ResultAction::BackToMyTown : ResultAction::Default);
@@ -201,7 +201,7 @@ NOTICE(TSAccountSessionDuplicateNoti) {
         Screens::ProcessSystemResult(
             SystemResult::New(SystemResultCode::TS_DuplicatedLogin), Screens::ResultAction::Default);
     };
-    JobHelper::Push(LambdaJob(show), true); // also runs between towns
+    JobHelper::Push(LambdaJob(show), true); // isn't dropped between towns
 }
 
 NOTICE(TSAccountSessionKickOutNoti) {

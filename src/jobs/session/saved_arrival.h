@@ -4,7 +4,7 @@
 
 struct AgentLocation;
 
-// Where the player last was in their own town, if that place still exists.
+// Where the player appears in their own town after the login. Usually, that is where they last were.
 struct SavedArrival {
     int32_t townRefID = 0;       // the area of the town; 0: the default
     Ref<AgentLocation> spawnLoc; // null: the usual place

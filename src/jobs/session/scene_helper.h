@@ -10,7 +10,7 @@ struct WarpContext;
 // Within a town, calls are ignored while another change is in progress.
 namespace SceneHelper {
 void LeaveTown(int64_t townID, bool tryVisitHouse);           // goes to another town, or into the house there
-void LeaveTown(int64_t townID, int32_t townRefID);            // goes to another area of the player's own town
+void LeaveTown(int64_t townID, int32_t townRefID);            // goes to the given area of a town
 void SwitchTown(int32_t townRefID, Ref<WarpContext> warpCtx); // goes to another area of the town on screen
 bool VisitHouse(Ref<WarpContext> warpCtx);
 bool VisitBuilding(InstanceID buildingID, Ref<WarpContext> warpCtx); // enters a shop, aquarium, beauty or craft shop

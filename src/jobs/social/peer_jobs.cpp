@@ -172,8 +172,8 @@ static void UpdateTownOwner(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) 
     NetworkHelper::SendAvatarPreview(host.ID);
 }
 
-// Players send their details to everybody whenever they meet somebody new or something has changed, so the same details
-// may arrive more than once.
+// Applies the details that another player has sent. The same details may arrive more than once, because they are sent
+// to everybody if one player lacks them.
 static void ApplyPeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBroadcast) {
     auto& avatar = DataManager::Instance().Avatars[peer.AvatarID];
     if (!avatar) avatar = New<AvatarData>(peer.AvatarID);

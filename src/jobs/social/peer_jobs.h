@@ -14,11 +14,12 @@ Routine SyncP2PLeave(int hostID, int groupHostID);
 // Call this when the player has entered the town or gone through a door. It announces the player to the others. When
 // they respond, the player makes room for them.
 void SendArrival();
-// Call this after the player's name, level, picture, guild or parental lock changes. It notifies everybody in the town,
-// and updates the player's own copy of the guild.
+// Call this after the player's name, level, picture, guild, friends or parental lock changes. It notifies everybody in
+// the town, and updates the player's own copy of the guild.
 void SendOwnDetails();
 
-// Called when another player arrives, goes through a door, or responds to the player's own arrival.
+// Places another player's character and updates their details, for example when they arrive, go through a door, or
+// respond to the local player's arrival.
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);
 // Ignores a move that arrives after a later message. After lost or late moves, the character catches up immediately.
 Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po);

@@ -23,7 +23,7 @@ template<class Manager, class Model> void ShowNewConstruction(Manager& manager, 
     PlaySiteSound(manager.Show(model));
 }
 
-// Moves the object in the scene, and brings back the workers, who left when the player picked it up.
+// Moves the object in the scene, together with its workers.
 template<class Manager, class Model> void ShowMovedConstruction(Manager& manager, Ref<Model> model) {
     if (auto ctrl = model ? manager.Move(model) : nullptr) ctrl->RespawnWorkers();
 }

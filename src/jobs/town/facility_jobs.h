@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplyFacility(); // shows all facilities, when the town is set up
+void ApplyFacility(); // shows the facilities in the area on screen
 
 // ApplyFacilityChange updates the facilities' data first, then the scene and the quests. It ignores unknown facilities.
 Routine ApplyFacilityChange(List<Ref<Orvo::FacilityChangeBase>> changes);

@@ -84,7 +84,7 @@ static void ApplyFieldDeco(const Orvo::FieldDecoChangeBase& change) {
 Routine ApplyFieldDecoChange(List<Ref<Orvo::FieldDecoChangeBase>> changes) {
     for (auto& change : changes) UpdateFieldDecoData(*change);
     bool onlyAdds = std::ranges::all_of(changes, [](auto& change) { return bool(change->FieldDecoChangeAdd); });
-    if (!onlyAdds) AvatarManager::Instance().ReleaseAllProps(InstanceID::InvalidID); // someone's seat may be removed
+    if (!onlyAdds) AvatarManager::Instance().ReleaseAllProps(InstanceID::InvalidID); // someone's seat may be affected
     for (auto& change : changes) ApplyFieldDeco(*change);
     co_return;
 }

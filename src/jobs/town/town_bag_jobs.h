@@ -1,6 +1,6 @@
 // Fills DataManager with the objects of a town, from the server's records. This doesn't show anything. Null lists and
 // records are ignored. Objects without a position, or without a row in the tables, are left out with an error in the
-// log. The change jobs add new objects with the same functions, and then set their BuildState:
+// log. The change jobs add new objects with the same functions, and then set BuildState if an object has one:
 //   SetFacilityData({record});
 #pragma once
 #include "protocol/names.h"
@@ -39,7 +39,7 @@ void SetArtifactMixer(List<Ref<Orvo::ArtifactMixer>> artifactMixerList);
 
 // These replace existing entries.
 void SetShellfishData(List<Ref<Orvo::Shellfish>> shellfishes);
-void AddToRanch(RanchData& ranch, const Orvo::Livestock& animal);
+void AddToRanch(RanchData& ranch, const Orvo::Livestock& animal); // only for an animal that the ranch doesn't have yet
 void SetAnimalData(List<Ref<Orvo::Animal>> animals);
 void SetFlowerData(Ref<Orvo::FlowerInfo> info, List<Ref<Orvo::FlowerSeed>> seeds, List<Ref<Orvo::FlowerSlot>> slots);
 void SetRaftData(Ref<Orvo::Raft> raft);

@@ -49,7 +49,6 @@ TOWN_NOTICE(TownChangeNoti, TownChangeList)
 Routine ApplySiteChange(List<Ref<Orvo::SiteChangeBase>> changes) {
     auto& data = DataManager::Instance();
     auto opened = ChangesOfKind(changes, &Orvo::SiteChangeBase::SiteChangeAdd);
-    // The list must be complete before the next loop, because a site checks its neighbours.
     for (auto& add : opened) data.Town->OpenedSiteIDs.push_back(add->FieldSlotRef);
     for (auto& add : opened) {
         SiteManager::Instance().SetSiteOpened(add->FieldSlotRef);
@@ -117,7 +116,7 @@ Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes) 
     auto& data = DataManager::Instance();
     for (auto& change : ChangesOfKind(changes, &Orvo::TreasureBoxChangeBase::TreasureBoxChangeState)) {
         if (auto shown = At(data.TreasureBoxes, change->TreasureBoxRef)) shown->SetState(change->State);
-        // Also updates the player's own record, from which the box is recreated, for example after a visit to a house.
+        // Also updates the player's own record, from which ApplyTreasureBox creates the box.
         auto own = data.MyAvatar->TreasureBox;
         if (own && own->TreasureBoxRef == change->TreasureBoxRef) own->State = change->State;
     }

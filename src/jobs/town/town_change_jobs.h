@@ -13,6 +13,6 @@ void StartFieldPointAnim(int32_t point, int64_t fxId);
 
 Routine ApplyTreasureBox(); // places the player's box, unless it needs an advert and none is ready
 void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox); // places the box, unless it is already there
-void RemoveTreasureBox(int32_t treasureBoxRef); // fades the box out; call this after the player gets its contents
+void RemoveTreasureBox(int32_t treasureBoxRef); // fades the box out; call this when the player gets its contents
 Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes);
 }

@@ -18,7 +18,7 @@ static void PushParentControl(ParentControlMode mode, std::string password) {
     });
 }
 
-// The screen that has sent the request reports failures itself.
+// After a failure, the screen that has sent the request closes without a warning.
 static constexpr auto LeaveToTheScreen = [](auto, auto&) {};
 
 Ref<NetMessageContext> SendParentControlModify(ParentControlMode mode, std::string password) {

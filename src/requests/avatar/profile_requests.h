@@ -11,5 +11,5 @@ void SendAvatarPreferenceUpdate(List<Ref<Orvo::AvatarPreference>> avatarPreferen
 // Enables push notifications about other players. A refusal is only logged.
 void SendAvatarPushEnable(bool enable);
 
-Ref<NetMessageContext> SendAvatarPreview(int64_t avatarId); // updates DataManager::SocialInfos; a failure shows nothing
+Ref<NetMessageContext> SendAvatarPreview(int64_t avatarId); // updates DataManager::SocialInfos and the waiting screens
 }

@@ -1,4 +1,4 @@
-// Applies the rewards that most responses about events contain. Used by the .cpp files in this folder.
+// Applies the rewards that most responses about events contain. Used by .cpp files in this folder.
 #pragma once
 #include "requests/request_helper.h"
 #include "state/avatar/my_avatar_data.h"

@@ -18,7 +18,7 @@ Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals); // buys a turn, fo
 // Requests the list of these contests, and stores it in GameSession's FishingPaper.
 Ref<NetMessageContext> SendPondFishingContestPaper();
 
-// ---- a cast, from the bite to the catch or the loss of the fish
+// ---- a cast, until the fish is caught or lost
 Ref<NetMessageContext> SendPondFishingPlayBegin(int sizeUpHit); // the response contains the fish
 // `playTimeMS` is in whole seconds, despite its name. `ticketRef`: the ticket for automatic fishing; 0: none.
 void SendPondFishingPlayEnd(int fishRef, int fishSize, int playTimeMS, int16_t lineTension, int ticketRef);

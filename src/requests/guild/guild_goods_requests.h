@@ -1,11 +1,11 @@
-// Requests for the goods that members of a guild need, and for the guild's storage.
+// Requests for the goods that members of a guild need, and for the guild's storage. If the server reports that the
+// player is no longer a member, the guild's data is removed.
 #pragma once
 #include "protocol/names.h"
 
 class NetMessageContext;
 
 namespace NetworkHelper {
-// If the server reports that the player is no longer a member, the guild's data is removed.
 Ref<NetMessageContext> SendGuildSupportAdd(int64_t guildId, int itemRef, int16_t itemCount);
 Ref<NetMessageContext> SendGuildSupportCooltimeSkip(int64_t guildId, int costCrystal);
 Ref<NetMessageContext> SendGuildSupportDonate(int64_t guildId, int64_t memberId, int16_t itemCount);

@@ -87,7 +87,7 @@ Ref<NetMessageContext> SendLivestockFeedPut(Ref<AssetBasketData> assetBasket, Li
     });
 }
 
-// Returns the world's origin if the animal isn't on screen.
+// Returns the world's origin if the animal isn't in the scene.
 static Vec3 PlaceOfLivestock(const RanchLiveStock& animal) {
     auto ctrl = LivestockManager::Instance().Find(animal.RanchNo, animal.LivestockNo);
     return ctrl && ctrl->Object ? ctrl->GetSceneObject()->WorldPosition() : Vec3();

@@ -12,7 +12,7 @@ using namespace Orvo;
 void SendDailyMissionAdd() {
     Send<DailyMissionAddAck>(New<DailyMissionAddReq>(), [](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
-        Push(SendMail); // yesterday's uncollected rewards arrive by mail
+        Push(SendMail); // the previous missions' uncollected rewards arrive by mail
         Push([] { WidgetManager::Instance().TryWith<MissionCenterWidget>([](auto screen) { screen->SetupView(); }); });
     });
 }

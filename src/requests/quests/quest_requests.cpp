@@ -82,7 +82,7 @@ void SendMainQuestFacilityAction(int32_t facilityNo, int32_t mainQuestRef) {
     Send<MainQuestFacilityActionAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList);
         jobs.Log(Analytics::OnMainQuestFacilityAction, mainQuestRef);
-    }).Ignore(MainQuestResult::BadMainQuestState); // an earlier action has already completed the step
+    }).Ignore(MainQuestResult::BadMainQuestState); // an earlier action has already completed the quest
 }
 
 // ---- side quests

@@ -7,7 +7,7 @@ class NetMessageContext;
 namespace NetworkHelper {
 // ---- the capsule machine
 Ref<NetMessageContext> SendGachaRenew(); // gets a new board, even if the previous one isn't used up
-// The caller must apply the gains after showing them. If the server refuses, the machine's screen closes.
+// The caller must apply the gains of these two. If the server refuses, the machine's screen closes.
 Ref<NetMessageContext> SendGachaStart();
 Ref<NetMessageContext> CollectGachaFreeTicket();
 

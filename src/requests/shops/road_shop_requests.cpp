@@ -140,7 +140,7 @@ Ref<NetMessageContext> SendRoadShopItemTradeBuy(Purchase purchase) {
     };
     return Send<RoadShopItemTradeBuyAck>(NewRequestFor<RoadShopItemTradeBuyReq>(purchase.slotNo), onSuccess)
         .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")      // its owner has taken it back
-        .AlertInfo(RoadShopResult::AlreadySoldOut, "Alert_GoneMeanwhile") // the trade has just been made
+        .AlertInfo(RoadShopResult::AlreadySoldOut, "Alert_GoneMeanwhile") // the trade has just been made or withdrawn
         .OnResult(RoadShopResult::OverflowStuff, StorageFullHandler(purchase.stuffType))
         .OnResult(RoadShopResult::OverflowStorage, StorageFullHandler(purchase.stuffType))
         .OnResult(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney);

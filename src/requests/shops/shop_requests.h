@@ -19,7 +19,7 @@ struct ShopPurchase {
 };
 Ref<NetMessageContext> SendShopItemBuy(ShopPurchase purchase);
 
-// The visitor's payment flies from `worldPoint`.
+// Collects the owner's share of a visitor's payment. It flies from `worldPoint`.
 void SendShopItemRewardCollect(int32_t shopNo, int32_t slotNo, Vec3 worldPoint);
 
 Ref<NetMessageContext> SendCoinBuy(int32_t coin, int32_t costCrystal);

@@ -6,7 +6,7 @@
 #include "state/session/ui_state.h"
 
 namespace NetworkHelper::P2P {
-// `p2pGroupID`: the group of all players in the town, or the host ID of one player who has just arrived.
+// `p2pGroupID`: the group of all players in the town, or the host ID of one player.
 // `action`: what the local player is doing; can be null.
 void SendPositionSpawn(int p2pGroupID, IdentifierType interiorType, int64_t buildingId, Vec2 targetPosition,
     float targetHeight, float targetAngle, Ref<Orvo::PeerInfo> peerInfo, Ref<Orvo::SpawnAction> action);

@@ -1,5 +1,4 @@
-// Requests about the rankings of players and guilds, and about the halls of fame. DataManager::Ranking stores the
-// results.
+// Requests about the rankings of players and guilds, and about the halls of fame. DataManager::Ranking stores both.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"

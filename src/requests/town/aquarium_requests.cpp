@@ -15,7 +15,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-// Applies what most responses contain: the aquarium's changes, and what its fish earn from now on.
+// Applies what several responses contain: the aquarium's changes, and what its fish earn from now on.
 template<class Ack> static void ApplyAquariumAndEarnings(Ref<Ack> ack, ResponseJobs& jobs) {
     jobs.ApplyChanges(ack->AquariumChangeList);
     PushIf(ack->FishRewardInfo, Jobs::ApplyAquariumChangeFishReward);

@@ -8,7 +8,7 @@ class NetMessageContext;
 namespace NetworkHelper {
 // ---- furniture
 Ref<NetMessageContext> SendDecoItemAdd(int itemRefId, Ref<Orvo::GrPos3> pos, Blueprint::Direction dir);
-// The caller must already have moved the furniture on screen.
+// The caller should also move the furniture on screen, otherwise it only moves when the response arrives.
 void SendDecoItemMove(int64_t decoId, Ref<Orvo::GrPos3> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendDecoItemRemove(int64_t decoId);
 Ref<NetMessageContext> SendHouseInteriorRemoveAll(); // removes all furniture, wallpapers, floors and partitions

@@ -189,7 +189,7 @@ Ref<IBValue> Blackboard::GetValue(const std::string& name, const std::vector<Tok
         if (tokens.empty() || tokens[0].type != Token::Method) return Const->Null;
         return fail("Variable not exists: Name=" + name + " NextToken=" + tokens[0].value->ToString());
     }
-    // True if the chain contains no method.
+    // True if no property, index or method follows the name.
     bool isPlain = std::ranges::all_of(tokens, [](auto& t) { return t.type == Token::Param; });
     Ref<IBValue> itself = As<IBRefValue>(var);
     auto current = isPlain ? var->GetValue() : itself ? itself : New<ReferenceValue>(var);

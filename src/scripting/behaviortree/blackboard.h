@@ -9,7 +9,7 @@ namespace BehaviorTree {
 class VariableExprParser;
 struct TokenValue;
 
-// A named variable that scripts can read and change: a value, a dictionary, or a part of the game.
+// A named variable that scripts can use: a value, a dictionary, or a part of the game.
 struct IBVariable {
     std::string Name; // the name that a blackboard last stored it under
     virtual ~IBVariable() = default;
@@ -55,7 +55,7 @@ private:
     KVList<std::string, Ref<IBValue>> values;
 };
 
-// The variables of a run of scripts. Static variables come from the game or from scripts. Local ones describe the
+// The variables of scripts and texts. Static variables come from the game or from scripts. Local ones describe the
 // current event, such as $Event, or are parameters, such as $0. A static variable hides a local one of the same name.
 //   blackboard->GetStringFromExpr("{$name} has {$coins} coins")
 class Blackboard final : public Obj {

@@ -10,7 +10,7 @@ namespace BehaviorTree {
 class Context;
 
 enum class FlowControl {
-    Undefined,        // before the first run
+    Undefined,        // before Context::ResetExecution
     Yield,            // not finished: the next run executes the same node again
     Return,           // finished with a result: the parent continues
     ReturnAndSuspend, // like Return, but the parent continues in the next run
@@ -60,6 +60,6 @@ public:
     FlowControl Execute(Context& context) override;
 
 protected:
-    virtual int GetNextChildIndex(Context& context, bool isFirstTime); // -1: there are no more children
+    virtual int GetNextChildIndex(Context& context, bool isFirstTime); // -1: none
 };
 }

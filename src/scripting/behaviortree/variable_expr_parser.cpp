@@ -194,7 +194,7 @@ void VariableExprParser::ResolveVariableRef(Ref<Blackboard> blackboard) {
         for (size_t i = 0; i < tokens[d].size();) {
             auto& t = tokens[d][i++];
             if (t.token == Token::Text) values[d].push_back(New<TextValue>(Content(t)));
-            if (t.token != Token::Name) continue; // text, or parameters without a method
+            if (t.token != Token::Name) continue; // text, or what follows a $ without a name
             std::string name = Content(t);
             auto value = blackboard->GetValue(name, GetVariableDependentTokens(d, i, nested));
             if (!value) Debug::LogWarning(Debug::Quests, "[Blackboard] Expr is invalid: " + name + " [" + text + "]");

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// Reads the XML of script files into a tree. It supports only what scripts use: elements, attributes in double quotes
-// that are separated by spaces, and the text before the first child. Entities aren't decoded.
+// Reads the XML of scripts and waypoints into a tree. It supports only what they use: elements, attributes in double
+// quotes that are separated by spaces, and the text before the first child. Entities aren't decoded.
 class XMLReader {
 public:
     struct XMLNode {

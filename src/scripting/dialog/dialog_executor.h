@@ -1,4 +1,4 @@
-// Runs the trees that DialogReader builds. The game runs a context once per frame, and handles the result:
+// Runs the trees that DialogReader builds. The game calls Run until the context finishes, and handles each result:
 //   ReturnAndSuspend   ReturnedNode() is a Say or an Event; the next run continues after it
 //   Finish             PendingNode is a Speak, SpeakAndWait, Choose or Continue, or null at the tree's end
 //   Yield              a node is waiting

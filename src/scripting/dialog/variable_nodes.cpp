@@ -18,7 +18,7 @@ static FlowControl Answer(Context& context, OpResult result, const std::string& 
     return context.Return((result == OpResult::True) != negated);
 }
 
-// Returns the variable that has the last key, or null if an earlier key leads to a plain value.
+// Returns the variable that has the last key, or null if an earlier key doesn't lead to a variable.
 static Ref<IBVariable> HolderOfLastKey(Ref<IBVariable> holder, const std::vector<std::string>& keys) {
     for (size_t i = 0; holder && i + 1 < keys.size(); ++i) {
         auto entry = holder->GetProperty(keys[i]);

@@ -1,5 +1,5 @@
-// The nodes of a dialogue script that read and change the blackboard. Their texts are expressions. Each returns true or
-// false, or ends the run with a message if its expressions are invalid.
+// The nodes of a dialogue script that read and change the blackboard. Their texts are expressions. Most nodes end
+// the run with a message if their expressions are invalid.
 #pragma once
 #include "scripting/behaviortree/operators.h"
 #include "scripting/dialog/dialog_nodes.h"

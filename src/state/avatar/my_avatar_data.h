@@ -40,7 +40,7 @@ public:
 
     // ---- Filling the model, in this order (my_avatar_data.cpp)
 
-    void SetMyData(const Orvo::AvatarBag& bag); // reads most of the bag, but not skills, assets and events
+    void SetMyData(const Orvo::AvatarBag& bag); // reads most of the bag, but not skills, assets and AvatarEventData
     void SetSkillData(List<Ref<Orvo::AvatarSkill>> avatarSkillList);
     void SetMyAssetData(const Orvo::AvatarBag& bag); // sets money and stores; keeps the money if the bag contains none
     void SetChineseData(Ref<Orvo::AvatarBag> bag);   // passes the bag to the scripts
@@ -85,7 +85,7 @@ public:
     int32_t UpdateTokenLastCount(Blueprint::TokenType tokenType);
     void UpdatePuzzleToken();
 
-    // ---- Profile pictures and their frames (everything below is defined in my_avatar_queries.cpp)
+    // ---- Profile pictures and their frames (most functions below are defined in my_avatar_queries.cpp)
 
     List<int32_t> AvatarHeadList;
     List<Ref<Orvo::HeadImageFrame>> AvatarHeadFrameList;
@@ -234,7 +234,7 @@ public:
 
     // ---- The account
 
-    Orvo::LoginFreq LoginFreq = {}; // how often the player logs in
+    Orvo::LoginFreq LoginFreq = {}; // Rarely: the player returns after a long time, and begins in their house
     int16_t NicknameChangeCount = 0;
     std::map<Blueprint::AvatarPreferenceType, bool> AvatarPreferences;
     // The hash of the parents' PIN; empty: none is set. It must never be stored or logged.

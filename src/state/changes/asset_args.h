@@ -61,7 +61,7 @@ struct AssetArgs final : ChangeArgs<AssetArgs> {
     int64_t GuildExpFxID = 0;
     int64_t GuildRaceScoreFxID = 0;
 
-    // true: Jobs::ApplyWithoutHUD has applied the changes to the models, but they aren't shown yet
+    // true: Jobs::ApplyWithoutHUD has already applied the changes to the models
     bool AreAppliedToModels = false;
 
     void Set(Ref<AssetBasketData> basket) { AssetBasket = std::move(basket); }

@@ -64,7 +64,8 @@ private:
     DateTime CycleEndAt() const override;
 };
 
-// A series of rewards that the player buys. They can be collected until RewardExpireAt, even after the sale has ended.
+// Rewards the player for repeating an action, but only once they have bought the event. The rewards can be collected
+// until RewardExpireAt, even after the sale has ended.
 class GoalItemEventData final : public LadderEventData<Orvo::GoalItemEvent, Orvo::AvatarGoalItemEvent> {
 public:
     using LadderEventData::LadderEventData;

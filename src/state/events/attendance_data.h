@@ -24,7 +24,7 @@ public:
     static Ref<AttendanceBasicData> Get(Ref<Orvo::AttendanceBasic> data, Ref<Orvo::AvatarAttendanceBasic> avatarData);
     AttendanceBasicData() : IAttendanceData(PayEventType::Attendance) {}
     void UpdateData() override;
-    int BuyableMissedDays() const; // how many missed days can still be bought with crystals
+    int BuyableMissedDays() const; // how many days the player has missed; at most RemainExtraCount can be bought
 
     Ref<Orvo::AttendanceBasic> Data;
     Ref<Orvo::AvatarAttendanceBasic> AvatarData;

@@ -19,7 +19,7 @@ public:
     DateTime EventResetTime;         // when the timer next updates the events
     Ref<Disposable> EventResetTimer; // null until it is set
 
-    // These are as the server sent them. All but the count may be null.
+    // All of these but the count may be null.
     Ref<Orvo::AvatarLevelChanceShop> AvatarLevelChanceShop;
     List<Ref<Orvo::AvatarChanceShop>> AvatarChanceShopList;
     int32_t ChanceShopBuyCount = 0;

@@ -8,8 +8,8 @@ NAMED_ENUM(PayEventType, None = -1, AttendanceEvent, Attendance, PaymentFirstEve
     SpecialItemEvent, MoneyAchieveEvent, CafeEvent, GoalItemEvent, AttendanceComebackEvent, GoalAchieveEvent,
     AttendanceStarter = 12, PeriodItemEvent = 14, ChineseEvent = 10000)
 
-// An entry in the player's list of events. Each derived class holds the event's definition (Data) and the player's
-// progress (AvatarData; null: none yet). Its Get function creates the entry, or returns null if there is no such event
+// An entry in the player's list of events. Most derived classes hold the event's definition (Data) and the player's
+// progress (AvatarData; null: none yet). Their Get functions create the entry, or return null if there is no such event
 // or it has ended. The server's clock decides whether an event is running, and the device's clock whether the player
 // has seen it today.
 class EventData : public Obj {
@@ -28,7 +28,7 @@ public:
     // Updates IsNew and ExpireAt. Call this when the records have changed, or when time has passed.
     virtual void UpdateData() {}
     virtual bool CanBuyNow() const { return true; }
-    virtual bool IsActive() const { return true; } // the event is listed
+    virtual bool IsActive() const { return true; } // the UI shows the event
     virtual bool IsComplete() const { return false; }
     virtual bool IsDailyNew() const; // the player hasn't looked at the event today
     virtual void RemoveDailyNew();   // call this when the player looks at the event

@@ -10,7 +10,7 @@ public:
     explicit MultiCollectData(List<Ref<Orvo::MultiCollect>> multiCollectList); // may be null
 
     void Set(Blueprint::MultiCollectType collectType, DateTime endAt);
-    DateTime Get(Blueprint::MultiCollectType collectType) const; // when the booster ends; DateTime(): none is running
+    DateTime Get(Blueprint::MultiCollectType collectType) const; // when the booster ends or ended; DateTime(): none
     int32_t HasTicketCount(Blueprint::MultiCollectType collectType) const; // how many tickets the player has for it
 
     Value<DateTime> ChangedAt;

@@ -29,14 +29,15 @@ public:
 //   ... Joinable ... the game starts ... Ready ... PlayStartAt ... Playing ... PlayEndAt ... Finished ... RewardStartAt
 //   ... Rewardable ... the result arrives ... Idle
 // If nobody has started the game by JoinEndAt, the state is Idle again. After RewardEndAt, there is no longer a result.
-// The times are server time, and DateTime() if they aren't set. The jobs update State when a time is reached.
+// The times are server time, and DateTime() if they aren't set. If no game is scheduled, JoinStartAt is
+// DateTime::LastTick. The jobs update State when a time is reached.
 class LemurGameData final : public LockableBase {
 public:
     Value<LemurGameState> State; // None: no game is being followed
     Value<DateTime> JoinStartAt, JoinEndAt, PlayStartAt, PlayEndAt, RewardStartAt, RewardEndAt;
     Ref<Disposable> StateUpdateDisposable; // the jobs' subscription to State and IsJoined; may be null
     Ref<Disposable> StateTimer;            // the jobs' timer for the next state; may be null
-    Value<bool> SimulationMode;            // true: the jobs ignore the server's games
+    Value<bool> SimulationMode;            // true: games open without the server
 
     std::vector<Ref<LemurGamePlayerData>> Players;
     Value<int32_t> JoinedCount;

@@ -1,4 +1,4 @@
-// Records which players enter or leave the top three of a game, so that the rank boards know when to update.
+// Records who is or was in the top three of a game, so that the rank boards know when to update.
 #pragma once
 #include <algorithm>
 #include <cstdint>

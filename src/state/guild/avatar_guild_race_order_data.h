@@ -21,7 +21,7 @@ public:
 // The player's part in one turn of the guild race: their tasks, and which rewards they have collected.
 class AvatarGuildRaceOrderData final : public Obj {
 public:
-    Value<bool> ActiveTask; // the player has accepted a task
+    Value<bool> ActiveTask; // the player has accepted a task, which may be over by now
     Value<int16_t> ActiveTaskValue;
     Value<int64_t> TurnID;
     std::vector<Ref<AvatarGuildRaceOrderTaskData>> TaskList;

@@ -3,7 +3,7 @@
 #include "state/lockable_base.h"
 
 // The player's guild: its members, the goods that members request from each other, and its storage. This model is
-// locked while a request about the guild is pending.
+// locked while certain requests about the guild are pending.
 class GuildData final : public LockableBase {
 public:
     GuildData();
@@ -34,7 +34,7 @@ public:
     // Stores the result of a search (null: keeps the last result), and restarts the wait until CanRecommandAt.
     void SetSearchedGuilds(List<Ref<Orvo::GuildInfo>> list);
 
-    int64_t Id() const;                                 // the guild's ID; 0: the player isn't in a guild
+    int64_t Id() const;                                 // the guild's ID; 0: HasGuild is false
     Ref<Orvo::GuildMember> GetMember(int64_t id) const; // null: no such member
     Ref<Orvo::GuildMember> MyMember() const;
     // Does nothing if there is no such member.

@@ -38,7 +38,7 @@ public:
 
     bool IsExpiredRaceInfoData() const; // RaceInfoList must be fetched again
     bool IsExpiredRace() const;         // there is no current turn, or the guild's race is over
-    // Returns true if the race is over, the player was in the guild when it started, and there are rewards to collect.
+    // Returns true if the race is over, the player was in the guild at its start, and there may be rewards to collect.
     bool IsEnableRaceReward() const;
     bool IsEnableAcceptMission() const; // the player has a token left but no task; also true if the tokens are unknown
     int32_t League() const;             // the league of the guild's race; 1 if there is no race
@@ -64,11 +64,11 @@ private:
     int64_t LeadingScore() const;
 };
 
-// The result of the previous race, as last fetched.
+// The result of the guild's race once it is over, as last fetched.
 class GuildRaceRewardData final : public Obj {
 public:
     List<Ref<Orvo::GuildRaceResultRecord>> ResultRecordList = New<List<Ref<Orvo::GuildRaceResultRecord>>>();
-    Ref<Orvo::GuildRaceReward> RaceReward; // null: not fetched yet
+    Ref<Orvo::GuildRaceReward> RaceReward; // null: not known yet
     int32_t RaceLeaguePromotionRefID = 0;  // the row of GuildRaceLeaguePromotion that says which ranks change leagues
     DateTime RaceResultCacheExpireAt;
 

@@ -35,7 +35,7 @@ public:
 
     Ref<Orvo::AvatarSpecialBoardOrder> SpecialOrderInfo; // today's allowance of special orders; may be null
     std::vector<Ref<BoardOrderItemData>> Orders;         // sorted by SlotNo
-    Ref<BoardOrderItemData> DeliveringOrder; // the order being delivered, until its animation ends; otherwise null
+    Ref<BoardOrderItemData> DeliveringOrder; // the order being delivered; null once the balloon is nearly back
     Value<DateTime> UpdatedAt;               // must be updated by the code that changes the board
 
     // Returns the first order whose reward can be collected, or null if there is none.

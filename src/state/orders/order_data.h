@@ -1,5 +1,5 @@
-// Tasks that the player must finish within a time limit. The quest manager holds them and updates their flags. A task
-// is locked while a request about it is pending.
+// Tasks that the player must finish within a time limit. The quest manager holds them. A task is locked while a
+// request about it is pending.
 #pragma once
 #include "engine/object/date_time.h"
 #include "protocol/names.h"
@@ -7,7 +7,7 @@
 #include <vector>
 
 struct TimedTaskData : LockableBase {
-    bool isAction = false; // the player can take the task's next step
+    bool isAction = false; // orders: the player can fill a box; attractions: there has been progress
 };
 
 // An order's progress. Filled: the reward can be collected. Over: nothing is left to do.
@@ -34,7 +34,7 @@ public:
     bool IsExpired() const;
 };
 
-// An order that an NPC offers without being asked. The server chooses the reward.
+// An order that an NPC offers without being asked. Its reward is in its table row.
 class TimeOrderData final : public OrderData {
 public:
     TimeOrderData(Ref<Orvo::TimeOrder> timeOrder, Ref<Blueprint::TimeOrder> timeOrderRef)

@@ -42,7 +42,7 @@ public:
     // The next three are false unless the raft IsOpen.
     bool CanFillBox(const MyAvatarData& owner) const;  // the owner has the goods for one of the open boxes
     bool HasUnacceptedHelp() const;                    // a guest has filled a box, and the owner hasn't accepted it yet
-    bool WantsHelpOf(const MyAvatarData& guest) const; // a box asks for help, and nobody has filled it yet
+    bool WantsHelpOf(const MyAvatarData& guest) const; // a box asks for help, and the guest's level is high enough
     Ref<Orvo::RaftColumn> ColumnOf(const Orvo::RaftBox& box) const; // the column says what the box asks for
     static bool IsTownOwnerSlot(int32_t slotNo) { return slotNo == 1 || slotNo == 5 || slotNo == 9; }
 };

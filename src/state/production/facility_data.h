@@ -3,7 +3,7 @@
 #include "state/town/construction.h"
 #include "state/town/town_place.h"
 
-// Something in the town that characters can sit, lie or play on. It is built from three materials.
+// Something in the town that characters can sit, lie or play on. It is built from up to three materials.
 class FacilityData final : public LockableBase, public TownPlace, public Construction {
 public:
     int64_t FacilityID = 0;

@@ -11,7 +11,7 @@ public:
     Ref<Blueprint::Farm> FarmRef;
     Ref<Blueprint::Crop> CropRef;     // null: nothing is planted
     DateTime GrowAt;                  // when the crop is ripe
-    Ref<Orvo::AvatarBaseInfo> Helper; // who has watered the crop; AvatarBaseInfo::Invalid(): nobody
+    Ref<Orvo::AvatarBaseInfo> Helper; // who has watered the crop; IsInvalid(): nobody
 
     void Set(int64_t farmID, int32_t farmRefID, int32_t townRef);
     void SetCrop(int32_t cropRefID, DateTime growAt);

@@ -13,7 +13,7 @@ public:
     DateTime FinishAt; // DateTime(): nothing is being made
     int32_t ProductRef = 0;
     int16_t ProductCount = 0;
-    Ref<Orvo::AvatarBaseInfo> Hander; // who is helping; AvatarBaseInfo::Invalid(): nobody
+    Ref<Orvo::AvatarBaseInfo> Hander; // who is helping; IsInvalid(): nobody
     Orvo::SpecialtyMakerHanderTargetType HanderTargetType = {};
     bool HanderAccept = false; // the owner has accepted the help
 
@@ -27,5 +27,5 @@ public:
 
     int64_t HanderId() const; // 0: nobody
     bool HasProduct() const;
-    bool AllowsHelpFrom(Orvo::AvatarRelation visitor) const; // `visitor`: the visitor's relation to the town's owner
+    bool AllowsHelpFrom(Orvo::AvatarRelation visitor) const; // `visitor`: what the town's owner is to the visitor
 };

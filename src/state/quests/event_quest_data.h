@@ -1,7 +1,7 @@
 #pragma once
 #include "state/quests/quest_data.h"
 
-// A short quest with up to two actions that an NPC offers during an event. If it asks for goods, the coins and
+// A short quest with up to two actions that an NPC offers now and then. If it asks for goods, the coins and
 // experience that it awards depend on their value. All other rewards are in its table row. The quest manager creates
 // it, but only if that row exists.
 class EventQuestData final : public QuestData {

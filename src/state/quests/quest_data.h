@@ -7,7 +7,7 @@
 // What a quest has to say when the player talks to an NPC.
 NAMED_ENUM(QuestTalkState, None, Open, NpcTalk, ItemSupplyNotEnough, ItemSupplyClose, Complete)
 
-// One of a quest's actions. It is empty if the quest has no action with the requested number.
+// One of a quest's actions. If there is none with the requested number, strAction is "Undefined" or empty.
 struct QuestActionData {
     std::string strAction; // the name of the action's type, such as "NpcTalk"
     int32_t refId = 0;     // the ID of the action's target
@@ -41,7 +41,7 @@ public:
     virtual bool IsOpenable() const = 0;
     virtual bool IsOpened() const = 0;
     virtual bool IsClosable() const = 0;
-    virtual void SetClose() = 0; // called when the server has closed the quest
+    virtual void SetClose() = 0; // only marks the quest as closed; doesn't notify the server
 
     virtual bool IsItemSupply(int32_t actionId) const = 0;
     virtual QuestActionData GetActionData(int32_t actionNo) const = 0;

@@ -5,7 +5,7 @@
 
 // The player's account, as reported by the login hub and the entry service.
 struct AccountInfo final : Obj {
-    bool NewShardID = false; // the entry service has moved the account to another shard
+    bool NewShardID = false; // the entry service has moved the account to another shard, and the hub doesn't know yet
     std::string Nickname;
     int32_t Level = 0;
     std::string ExternalID; // the ID of a linked account
@@ -28,7 +28,7 @@ struct AccountInfo final : Obj {
     std::string DeviceLanguage() const; // as reported by the login hub, without the region
 
     void Set(const AccountInfo& info);
-    void Reset(); // called when the player is back in the front-end scene
+    void Reset(); // called before the player returns to the front-end scene
 
 private:
     int64_t userID = 0, noShardUserID = 0;

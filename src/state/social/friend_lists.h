@@ -35,7 +35,7 @@ public:
 class FollowerListData final : public PagedListData<Orvo::FriendPaper> {
 public:
     const Pages& FollowerList = pages;
-    // New followers who aren't on any page yet, without duplicates.
+    // New followers whom the server hasn't sent on a page yet, without duplicates.
     const List<Ref<Orvo::FriendPaperItem>> TempFollowerList = New<List<Ref<Orvo::FriendPaperItem>>>();
     int32_t LastPageNo = 0;
 

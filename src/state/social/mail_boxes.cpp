@@ -2,7 +2,7 @@
 #include "core/game/server_clock.h"
 #include "protocol/mail.h"
 
-// Replaces the mails, but keeps the list object, because screens hold a reference to it.
+// Replaces the mails, but keeps the list object.
 template<class Mails> static void ReplaceAll(Mails& items, Mails mails) {
     items.clear();
     if (mails)

@@ -11,7 +11,7 @@ public:
     explicit MailBoxData(Ref<Orvo::AvatarMail> mail) { Set(mail); }
     void Set(Ref<Orvo::AvatarMail> mail);
     List<Ref<Orvo::Mail>> Items = New<List<Ref<Orvo::Mail>>>();
-    Value<DateTime> WillExpireAt, UpdatedAt; // when to fetch the box again (server time); when Items last changed
+    Value<DateTime> WillExpireAt, UpdatedAt; // when to fetch again (server time); the last change between fetches
     Ref<JobTimer> nextFetch;                 // waits until WillExpireAt; may be null, as in another player's town
 };
 

@@ -3,7 +3,7 @@
 #include <map>
 
 // The rankings, as last fetched. IsCached... returns true until the ranking expires. Get... returns even an expired
-// ranking, or null if there is none.
+// ranking, or null if there is none. Get...Reward can only be called if there is one.
 class RankingListData final : public Obj {
 public:
     using Category = Blueprint::RankingCategory;
@@ -14,7 +14,7 @@ public:
     void SetRankingData(Category category, Period period, Ref<Orvo::Ranking> data);
     bool IsCachedRankingData(Category category, Period period) const;
     Ref<Orvo::Ranking> GetRankingData(Category category, Period period) const;
-    List<Ref<Orvo::RankingReward>> GetRankingReward(Category category, Period period) const; // the ranking must exist
+    List<Ref<Orvo::RankingReward>> GetRankingReward(Category category, Period period) const;
 
     Ref<Orvo::FameRanking> fameRankingData;
     bool IsCachedFameRankingData() const;

@@ -1,7 +1,7 @@
 #pragma once
 #include "state/production/artifact_data.h"
 
-// An artifact with text written by the player.
+// An artifact with text written by the town's owner.
 class NamePlateData final : public ArtifactData {
 public:
     std::string NamePlateDesc;

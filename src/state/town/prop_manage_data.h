@@ -16,7 +16,7 @@ struct PropInfoData final : Obj {
     int32_t sortKey = 0;
     bool isCystal = false; // bought with crystals
 
-    // These are only set for objects that the player picked up.
+    // These are only set for objects that the player is moving to another area.
     int32_t townRef = 0;
     int32_t movingCount = 0;
     int64_t propId = 0;
@@ -25,7 +25,7 @@ struct PropInfoData final : Obj {
 struct OutdoorPropData final : Obj {};
 
 // The catalogue of what the player can place. It also reports how many of each kind are allowed, and how many are in
-// the town. Nothing is added to it in another player's town.
+// the town. Nothing is added to it outside the player's own town.
 class PropManageData final : public Obj {
 public:
     using PropInfos = std::vector<Ref<PropInfoData>>;
@@ -51,7 +51,7 @@ public:
     void AddPropInfoData(IdentifierType itemType, int32_t itemRefID, int32_t sortKey, bool isCystalBuy = false);
 
     PropInfos GetPropDataList(IdentifierType itemType) const;
-    int32_t GetNewCount(IdentifierType itemType) const; // how many can still be placed without paying crystals
+    int32_t GetNewCount(IdentifierType itemType) const; // how many more the player can get without paying crystals
     int32_t GetAllNewCount() const;                     // doesn't count decorations and specialty makers
 
     // How many objects of a kind the player may have, and how many are in the town. 0 if there is no such row, and for

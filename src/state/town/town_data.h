@@ -23,7 +23,7 @@ public:
     ValueList<Ref<Blueprint::Town>> OpenedTownRefs;
     Value<std::string> Name;
     int16_t MapType = 0;
-    int32_t Level = 0; // at higher levels, the NPCs have more paths to walk on
+    int32_t Level = 0; // higher levels give the NPCs more paths to walk on; always 0, because servers don't send it
     int32_t FieldPoint = 0;
     List<int32_t> OpenedSiteIDs = New<List<int32_t>>();
     DateTime TownCreatedAt;

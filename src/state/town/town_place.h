@@ -3,7 +3,7 @@
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 
-// The position of an object placed by the player.
+// The position of an object placed by the town's owner.
 struct TownPlace {
     int32_t TownRefID = 0; // the area of the town
     ::GridPos GridPos;
