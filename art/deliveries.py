@@ -4,7 +4,7 @@ from kit import *
 
 HULL, DECK = '#e0705a', '#f6c983'
 
-sprite(  # stretched to the length of its row of boxes
+sprite(  # stretched, so that it holds up to five boxes
     'BoatHull',
     160,
     64,

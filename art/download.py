@@ -563,7 +563,7 @@ def paint_backdrops():
     )
 
 
-# ---- the minigame; its crops are 130 x 130 and grow from 65, 120
+# ---- the minigame; its crops are 130 x 130 and grow from 65, 118
 def leaf(turn, length, c=GREEN):
     return leaning(
         turn,

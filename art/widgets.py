@@ -124,7 +124,7 @@ sprite('BubbleTail', 28, 20, flat('M2 0h24L14 18z', WHITE) + line('M2 0l12 18L26
 TIP, TIP_EDGE = '#4a2f1b', '#ffe9b8'
 sprite('TipBg', 56, 56, rounded(0, 0, 56, 56, 20, TIP_EDGE) + rounded(3, 3, 50, 50, 17, TIP), 24)
 sprite('TipTail', 32, 32, flat('M1 14h30L16 31z', TIP_EDGE) + flat('M3 11.500h26L16 26.500z', TIP))
-plain('White', WHITE, size=0.5)  # one pixel, so that plain areas are drawn without sampling a texture
+plain('White', WHITE, size=0.5)  # one pixel, so that a plain area needs only one sample of it
 plain('Shade', '#1d1208', opacity=0.62)
 plain('Rounded', WHITE, size=40, radius=16, border=18)
 sprite('Toast', 96, 48, blurred('toast', '12 0', rounded(22, 0, 52, 48, 0, '#3a2412')))

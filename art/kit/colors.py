@@ -1,6 +1,6 @@
 """The game's colours, written as '#rrggbb'."""
 
-INK = '#5b3a1f'  # all outlines
+INK = '#5b3a1f'  # the outlines of shapes
 GREEN = '#7cc142'
 BLUE = '#4fa8e0'
 RED = '#e8553f'

@@ -4,7 +4,7 @@
 #include "engine/animation/clip_player.h"
 #include "screen_test.h"
 
-// The starter tables, and what the tests of characters have in common. Each test creates its own Meadow.
+// The starter tables, and what the tests of characters have in common. Tests that need ground create a Meadow.
 class CharacterTest : public ScreenTest {
 protected:
     using enum E_CHARACTER_STATE;

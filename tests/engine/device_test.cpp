@@ -30,7 +30,7 @@ TEST_F(DeviceTest, EachCultureHasItsOwnFormatsAndSortOrder) {
     EXPECT_EQ(Culture::Invariant()->FormatDate(noon, "yyyy/MM/dd HH:mm"), "2024/03/05 12:00");
     EXPECT_LT(english->Compare("apple", "Banana"), 0);
     EXPECT_LT(chinese->Compare("阿", "北"), 0); // by pronunciation: a, bei
-    EXPECT_GT(english->Compare("阿", "北"), 0); // by strokes
+    EXPECT_GT(english->Compare("阿", "北"), 0); // by radical
     EXPECT_TRUE(english->EqualsIgnoringCase("Delete", "ｄＥＬＥＴＥ"));
     EXPECT_FALSE(english->EqualsIgnoringCase("Delete", "Deleted"));
 }

@@ -15,7 +15,7 @@ protected:
     Action<std::string> NoteResult(std::string what) {
         return [this, what](std::string result) { ran.push_back(what + " " + result); };
     }
-    // The response's handler pushes a job, as all handlers do.
+    // The response's handler pushes a job, as most handlers do.
     Ref<NetMessageContext> NewContext() {
         return New<NetMessageContext>()->Ack<Orvo::MailReadAck>(
             ResultName, [this](auto, auto) { JobHelper::Push(Note("changes")); });

@@ -1,4 +1,4 @@
-// The analytics records of the player's actions: one example of each kind, and all that calculate something.
+// The analytics records of the player's actions: examples of each kind.
 #include "foundation/text/format.h"
 #include "logged_events.h"
 #include "platform/eventlog/game_events.h"

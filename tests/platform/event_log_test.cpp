@@ -1,4 +1,4 @@
-// The analytics log: its records, their numbers, errors, and what is logged for each action and change.
+// The analytics log: its records, their numbers, errors, and what is logged for actions and changes.
 #include "core/config/game_config.h"
 #include "engine/device/device_info.h"
 #include "engine/time/local_clock.h"
@@ -222,7 +222,7 @@ TEST_F(EventLogTest, ActionsLogValuesOfTheResponseAndTheModel) {
             "'AquariumChangeState':{'AquariumRef':2,'State':'WaitForBuild'}", "'AquariumChangeFishRemove':{}"}),
         cost);
     OnAquariumConstruct(nullptr, nullptr);
-    OnFarmCropAdd(EventLogArgs::New(cost, nullptr)); // its items are left out
+    OnFarmCropAdd(EventLogArgs::New(cost, nullptr)); // the assets are left out
     OnFarmCropAdd(nullptr);
     auto facility = New<FacilityData>();
     facility->FacilityRef = MakeRecord<Blueprint::Facility>("'ID':8");

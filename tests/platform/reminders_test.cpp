@@ -131,8 +131,8 @@ TEST_F(RemindersTest, RemindersAreHandedOverOnceAndClearedOnReturn) {
 }
 
 TEST_F(RemindersTest, ThereAreNoRemindersOfWhatHappensSoon) {
-    Arrive("'FarmList':[{'FarmNo':1,'FarmRef':1009,HERE,'CropRef':20101,'GrowAt':AT}]," // its reminder is minutes early
-           "'DwellerOrderList':[{'RewardAt':AT}]");                                     // its reminder is seconds early
+    Arrive("'FarmList':[{'FarmNo':1,'FarmRef':1009,HERE,'CropRef':20101,'GrowAt':AT}]," // no reminder within 5 minutes
+           "'DwellerOrderList':[{'RewardAt':AT}]");                                     // no reminder within 5 seconds
     auto toldAt = [this](TimeSpan before) {
         ServerClock->Set(noon + Hours(2) - before);
         return Leave().size();

@@ -131,7 +131,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     EXPECT_GT(Game().TotalScore.Get(), Game().MyScore.Get()) << "the neighbours play along";
     CheckScreen("playing");
 
-    FullGameTest::Skip(Game().PlayEndAt.Get() - ServerClock->Now()); // without waiting until the player stops cheering
+    FullGameTest::Skip(Game().PlayEndAt.Get() - ServerClock->Now()); // SkipTime would let some of the cheering pass
     WaitUntil("the player cheers", [] { return Player()->HasEmotion(); });
     EXPECT_EQ(ZoomRate(), 1.5f) << "the camera looks at the player";
     WaitForText("Your reward");

@@ -58,8 +58,8 @@ AUDIT(Events) {
         audit.AddServiceValues("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
 }
 
-// Compares these events only until they end. Then the client resets their progress to zero, but the service does so
-// only at the next arrival.
+// Compares these events only until they end. Then the client resets the progress of those that repeat, but the service
+// does so only at the next arrival.
 AUDIT(EventsWithAnEnd) {
     auto& kept = Rules::Me();
     auto compare = [&]<class Event>(const std::string& kind, Ref<Event> event, auto& mine) {
@@ -272,7 +272,7 @@ TEST_F(EventsPlay, PackagesCanBeBoughtAndOtherOffersShowTheirPrice) {
     Choose(Labelled("Treasure"));
     CheckScreen("a treasure");
     int crystals = TItem::Crystals(0).OwnedCount();
-    Tap("Login Event Widget/Pages/Luxury/Button"); // this tap confirms
+    Tap("Login Event Widget/Pages/Luxury/Button"); // this tap only asks
     Choose("Login Event Widget/Pages/Luxury/Button");
     WaitUntil("the treasure's reward is paid", [=] { return TItem::Crystals(0).OwnedCount() == crystals - 60; });
     Play(3);

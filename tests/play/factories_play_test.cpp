@@ -372,7 +372,7 @@ TEST_F(FactoriesPlay, OrdersDuringAPendingRequestAreNotForgotten) {
     WaitUntilCalm();
     EXPECT_EQ(Held(CowFeed), 3 * 3);
     EXPECT_EQ(Waiting(), Goods{CowFeed});
-    Choose("CrystalPayment Widget/Close"); // for the first product
+    Choose("CrystalPayment Widget/Close"); // for the chicken feed
     PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
     EXPECT_EQ(Waiting(), (Goods{CowFeed, Flour}));
     Close();

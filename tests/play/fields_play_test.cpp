@@ -189,7 +189,7 @@ TEST_F(FieldsPlay, AFastDragMissesNoneOfFiftyPlots) {
         Rules::Me().Silo->SiloCapacity = 200;
         SetHeld(Wheat, 60);
     });
-    auto sweep = [&](Spot tool) { // a whole row in each frame
+    auto sweep = [&](Spot tool) { // a whole row in one frame
         Press(tool);
         MoveFingerTo(Plot(25));
         for (int row = 0; row < Rows; ++row)

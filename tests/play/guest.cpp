@@ -101,6 +101,6 @@ Ref<Orvo::PositionMoveRoute> Guest::MoveTo(Vec2 place) {
 
 void Guest::SendBytes(const RecordType& routeType, std::string bytes) {
     connection->Call({group}, {.loopback = false}, NumberOfRoute(routeType).value(), bytes);
-    // This request changes nothing, and its response arrives after the call.
+    // The response to this request arrives after the call.
     Ask<Orvo::TownLoadFinishedAck>(New<Orvo::TownLoadFinishedReq>());
 }

@@ -332,7 +332,7 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     StartGrown();
     WaitUntilCalm();
     LeaveScreens();
-    Row<Blueprint::GuildPuzzle>(2)->Picture = Row<Blueprint::GuildPuzzle>(3)->Picture; // with four green cells
+    Row<Blueprint::GuildPuzzle>(2)->Picture = Row<Blueprint::GuildPuzzle>(3)->Picture; // with four red cells
     Tap(Thing(IdentifierType::PuzzleBoard));
     Choose("Puzzle Widget/Join");
     CheckScreen("the picture");

@@ -97,7 +97,7 @@ AUDIT(Room) {
     });
 }
 
-// A new player's cottage has a rug, a window, a chair at -2,-2, and tables at -2,-1 and -2,0 with a vase on the latter.
+// A new player's cottage has a rug, a window, a chair at -2,-2, and a table from -2,-1 to -2,0 with a vase at -2,0.
 class HomePlay : public PlayTest {
 protected:
     static constexpr int FirstLevelIndoors = 3;

@@ -46,7 +46,7 @@
 namespace {
 class HudPlay : public PlayTest {
 protected:
-    // Provides a screen for the in-game camera, which would take black pictures without a display.
+    // Provides a screen for the in-game camera, which can't take pictures without a display.
     void ProvideAScreen() {
         hasOwnScreen = !Graphics::screen;
         if (hasOwnScreen) Graphics::screen = [] { return New<gfx::Image>(Screen->width, Screen->height); };

@@ -783,7 +783,7 @@ TEST_F(PlacingPlay, AShortcutLeadsToItsCard) {
     WaitUntil(
         "the arrow points", [] { return bool(Spot("Touch Arrow Surface Widget/Arrow").Object()); }, /*seconds=*/3);
     Play(0.7f);
-    CheckScreen("the arrow points"); // also fails if the arrow covers any text
+    CheckScreen("the arrow points");
     EXPECT_EQ(CatalogueCardOf(fountain).AimToTouch().obstacle, "");
     Choose(closeCatalogue);
 

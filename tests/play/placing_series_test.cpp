@@ -38,7 +38,7 @@ protected:
     bool OneIn(int times) { return Below(times) == 0; }
     template<class State> static Ref<State> Current() { return As<State>(UIManager::Instance().GetUIStateBase()); }
 
-    // Waits until all models are loaded, with their footprints, and returns the occupied cells and the walkable nodes.
+    // Waits until all models are loaded, with their footprints. Returns occupied cells, walkable nodes and tile shapes.
     TownState CellsAndWays() {
         const auto byChance = GridOccupants::Npc | GridOccupants::Relic; // people, and wild flowers
         WaitUntilCalm();
@@ -75,7 +75,7 @@ protected:
         }
     }
 
-    // Drags the thing to a cell in or around the garden, mostly to one with room.
+    // Moves the thing to a cell in or around the garden, mostly to one with room.
     void DragHeldThing() {
         auto state = Current<OutdoorPlaceState>();
         GridPos cell(-12 + Below(20), 34 + Below(14));

@@ -147,7 +147,7 @@ void PlayTest::AwaitTown() {
         GiveUp(Message() ? Format("Result {0} is shown", WaitForResultCode()) : "The curtain stays down");
 }
 
-static void ReadNotices() { // otherwise the mailbox would open to show them
+static void ReadNotices() { // otherwise the mailbox would open at their tab
     auto& data = DataManager::Instance();
     std::map<int64_t, DateTime> read;
     for (auto& notice : data.MyAvatar->NoticeMailBox->Items) read[notice->NoticeMailId] = notice->EndAt;
@@ -457,7 +457,7 @@ static bool IsNewsOfTheEnd(std::string_view result) {
 }
 
 Texts RefusalsOf(const RecordType& request) {
-    // The client sends a trader away as soon as she is tapped, and takes any refusal to mean that she has left.
+    // The client sends a trader away without waiting for the response, and takes a refusal to mean that she has left.
     if (request.ShortName() == "EventQuestRemoveReq") return {};
     auto response = ResponseTypeOf(request);
     const Field* result = response ? response->Find("Result") : nullptr;

@@ -42,7 +42,7 @@ protected:
     void LogInAgain();             // first compares client and service, unless the test has used RunOnService
     void Arrive();                 // waits for the town after the program has started
     void Reconnect();              // after a lost connection, by pressing the buttons of its messages
-    void Visit(int64_t town);      // one of Rules::Neighbours, or `player` to go home
+    void Visit(int64_t town);      // such as Rules::Neighbours[0], or `player` to go home
     void TeleportTo(GridPos cell); // moves the player and the camera there immediately
     void Enter(Spot building);     // through its door
 
@@ -67,8 +67,8 @@ protected:
     void TurnWheel(float steps); // above 0: forward
 
     // ---- tutorials (play_tutorials.cpp)
-    // Only does what the dialogs, the arrows and the finger ask for, like a player who doesn't know the game.
-    bool DoNextTutorialStep(); // waits for the next step and does it. False: the player is in normal play
+    // Does what the dialogs, arrows and fingers ask for, with the mistakes of a player who doesn't know the game.
+    bool DoNextTutorialStep(); // waits for the next step and does it. False: no tutorial is running
 
     // ---- placing outdoors (play_placing.cpp)
     // The buttons of the bar are "MoveOutdoor Widget/Place", /Cancel, /Rotate, /Store ...
@@ -132,7 +132,7 @@ private:
     bool RunWhileCalm();
     Vec2 WaitUntilReachable(const Spot& spot, Spot::Aim (Spot::*aim)() const);
     void SavePicture(const std::string& name);
-    void OnStep() override; // with FILM=0.4 the screen is saved every 0.4 seconds
+    void OnStep() override; // with PICTURES and FILM=0.4, saves the screen every 0.4 seconds
 
     // ---- whether the player pays what the tapped button shows (play_prices.cpp)
     struct Offer {
@@ -153,7 +153,7 @@ private:
     int pictures = 0;
     double nextOfFilm = 0;
     std::unique_ptr<gfx::Display> display;
-    Ptr<SceneObject> pointedAt; // what a tutorial's arrow pointed at when it was last followed
+    Ptr<SceneObject> pointedAt; // the widget that a tutorial's arrow pointed at when it was last followed
     bool tapsOnArrow = false;   // alternates; false: taps what the arrow points at
     int tappedIn = 0;           // the latest tutorial in which TapToolOncePerTutorial has tapped
 };

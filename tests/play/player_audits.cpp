@@ -186,7 +186,7 @@ AUDIT(Profile) {
     auto& me = Mine();
     audit.Compare("name", me.Nickname.Get(), Me().Nickname);
     audit.Compare("last level whose reward is collected", me.RewardLevel, Me().AvatarLevel->RewardLevel);
-    audit.Compare("grade of fame", me.FameRefID, Me().AvatarFame->FameRef); // its points only arrive at the next login
+    audit.Compare("grade of fame", me.FameRefID, Me().AvatarFame->FameRef); // its points may arrive later
     audit.Compare(
         "grade of the last fishing reward", me.FishingGrade->RewardGrade, Me().AvatarFishingGrade->RewardGrade);
     audit.Compare("size of the last fishing reward", me.FishingGrade->RewardSize, Me().AvatarFishingGrade->RewardSize);

@@ -42,12 +42,12 @@ static int64_t RowOf(const BuildingData& building) {
 
 AUDIT(TownItself) {
     audit.Compare("the sky", int(Data().Town->TownDayNightState), int(Town().DayNightState));
-    if (!Data().IsInAnotherPlayersTown() || !Data().Town->Name.Get().empty()) // guests only get names that were changed
+    if (!Data().IsInAnotherPlayersTown() || !Data().Town->Name.Get().empty()) // guests don't get the name "My Town"
         audit.Compare("the town's name", Data().Town->Name.Get(), Town().TownName);
     if (Data().IsInAnotherPlayersTown())
         audit.Compare(
             "the host's followers", Data().Resident->FollowerCount, Rules::FriendCountsOf(Rules::TownId()).followers);
-    if (Data().IsInMyTown()) // visitors don't receive them
+    if (Data().IsInMyTown()) // visitors aren't notified of changes
         audit.Compare("field points", Data().Town->FieldPoint, Town().FieldPoint);
 }
 

@@ -359,7 +359,7 @@ class StallTutorialPlay : public TutorialsPlay {
 protected:
     static constexpr int tutorial = 4005;
 
-    void ComeToOffer(int16_t piecesOfCorn) { // also gives one of each other crop
+    void ComeToOffer(int16_t piecesOfCorn) { // also gives one wheat and one carrot
         constexpr int level = 6, wheat = 20101, corn = 20102, carrot = 20103;
         StartAsNewcomer([=] {
             SetLevel(level);

@@ -197,7 +197,7 @@ private:
         return plots;
     }
 
-    // Adds what factories and animals make in a day. They have tests of their own.
+    // Refills the goods that orders ask for. Factories and animals have tests of their own.
     static void MakeWhatHasGone() {
         constexpr int usualStock = 8;
         for (auto [id, goods] : Table<Blueprint::Stuff>())

@@ -1,4 +1,4 @@
-// What all requests have in common, tested with one of them.
+// What all requests have in common, tested with one of them. Two others handle rejections in their own way.
 #include "features/rewards/reward_test.h"
 #include "logged_events.h"
 #include "platform/eventlog/production_events.h"

@@ -7,7 +7,7 @@
 #include <gtest/gtest.h>
 
 namespace Rules {
-// A deed counts only if the response can report that with a `Change`.
+// A deed counts only if the response or a notification can report that with a `Change`.
 template<class Change, class Row, class Action> static void ExpectToCount(const Deed& deed, Action Row::* asked) {
     if (CanTell<Change>()) return;
     auto response = Turn::Current().response;

@@ -1,5 +1,5 @@
 // Rules for the rows of all subjects together: what goods are worth, who pays how much for them, and what each level
-// unlocks. A subject without rows is skipped.
+// unlocks.
 #include "engine/assets/asset_bundle.h"
 #include "engine/web/web_request.h"
 #include "protocol/achievement.h"
@@ -141,7 +141,7 @@ TEST_F(Economy, EveryGoodIsOrderedOrHasAnotherUse) {
     });
     for (auto [id, animal] : Table<Blueprint::Livestock>()) usedUp.insert(animal->Feed);
     for (auto [id, bait] : Table<Blueprint::FishingFloat>()) usedUp.insert(id);
-    for (auto [id, seed] : Table<Blueprint::Flower>()) usedUp.insert(id); // unlocks further seeds of its kind
+    for (auto [id, seed] : Table<Blueprint::Flower>()) usedUp.insert(id); // players use some to open the seed
     ForEachRow([&](std::string_view table, const Record& row) {
         if (table == "FactoryRecipe") return; // the product may be useless
         for (auto [ref, count] : ItemsIn(row, "Material")) usedUp.insert(ref);
@@ -292,7 +292,7 @@ TEST_F(Economy, ShopsSellGoodsForAtLeastTwiceTheirPrice) {
 }
 
 TEST_F(Economy, EveryTicketAndMaterialIsGivenBySomeRow) {
-    // Tickets of subjects that don't exist yet. Remove a name once there is a row that gives its ticket.
+    // Tickets that players get in other ways: a red rose is a rosebud that a guest has left.
     const std::set<std::string> toCome = {"RedRose"};
     std::set<int> given;
     ForEachRow([&](std::string_view, const Record& row) {

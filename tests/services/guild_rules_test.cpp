@@ -53,7 +53,7 @@ TEST_F(GuildRules, AGuildAlwaysHasExactlyOneMaster) {
 
 TEST_F(GuildRules, AGuildAcceptsNoMoreMembersThanItHasPlaces) {
     int64_t guild = Found();
-    auto fill = [&](GuildMemberState state, int count) { // with simulated players, up to the last place
+    auto fill = [&](GuildMemberState state, int count) { // with simulated players
         service->ActAs(player, player, [&] {
             auto members = Rules::FindStored<Guild>(guild)->MemberList;
             erase_if(members, [](auto& member) { return member->MemberId != player; });

@@ -329,7 +329,7 @@ TEST_F(Neighbourhood, AVisitorFollowsTheRulesAndReactsToNotifications) {
 }
 
 TEST_F(Neighbourhood, DaysBeginAtMidnightInTheMachinesTimeZone) {
-    constexpr DateTime noonUtc{639157608000000000}; // 2026-06-01 12:00
+    constexpr DateTime noonUtc{639159120000000000}; // 2026-06-01 12:00
     for (auto [hours, later] : {std::pair(-8, 1), {0, 0}, {9, 0}, {13, -1}}) {
         TimeZone zone(hours);
         int64_t today = DayNo(noonUtc);

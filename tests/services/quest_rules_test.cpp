@@ -21,7 +21,7 @@ namespace quest_rules_test {
 using namespace Rules;
 using Act = Blueprint::MainQuestActionType;
 
-// Plays only with requests, and by letting time pass.
+// Plays the main quests only with requests, and by letting time pass.
 class StoryTest : public RuleTest {
 protected:
     StoryTest() { Enter(); }
@@ -293,7 +293,7 @@ TEST_F(StoryTest, DeedsAlsoCountForSideQuestsAndInTimeForTermQuests) {
         Me().TermQuest = Make<TermQuest>(23000, TermQuestState::Accepted, Now() + Minutes(45), 0, 23002);
     });
     Grow(corn);
-    Grow(corn); // half an hour too late
+    Grow(corn); // a quarter of an hour too late
     EXPECT_EQ(Mine()->TermQuest->StageValue, 2);
     auto purchase = Make<LivestockBuyReq>(cow, RanchFor(*Row<Blueprint::Livestock>(cow))->RanchNo);
     for (int herd = 1; herd <= 4; ++herd) {

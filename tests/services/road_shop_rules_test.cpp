@@ -34,7 +34,7 @@ protected:
             advertised ? RoadShopItemAdvertState::Advert : RoadShopItemAdvertState::None);
     }
     static int PriceOfWheat(int count) { return Row<Blueprint::Stuff>(Wheat)->Price * count; }
-    // Counts these goods of both players, including those still for sale at the stall.
+    // Counts these goods of both players, including those in the stall.
     int AllOf(int goods) {
         int all = 0;
         AtHome([&] {

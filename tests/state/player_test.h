@@ -8,8 +8,8 @@
 #include "state/data_manager.h"
 #include "state/session/account_info.h"
 
-// A player at level 10 who has nothing, and two clocks that stand still. The device's clock is years behind the
-// server's, so that a test fails if the tested code uses the wrong one.
+// A player at level 10 who has nothing, and two clocks that advance only with the frames. The device's clock is years
+// behind the server's, so that a test fails if the tested code uses the wrong one.
 class PlayerTest : public GameTest {
 protected:
     static constexpr int64_t myID = 42;

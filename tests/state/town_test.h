@@ -17,7 +17,7 @@ template<class R, class Key> void SetRows(const Texts& rows, Key R::* key) {
 }
 template<class R> void SetRows(const Texts& rows) { SetRows<R>(rows, &R::ID); }
 
-// A player in an empty town of their own. The server's clock stands still at noon; the device's is one day behind.
+// A player in an empty town of their own. The server's clock starts at noon; the device's is one day behind.
 class TownTest : public GameTest {
 protected:
     static constexpr int64_t myID = 42, otherID = 43;

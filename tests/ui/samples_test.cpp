@@ -259,7 +259,7 @@ TEST_P(SampleTest, SaysThatAListIsEmptyOnlyAfterAResponse) {
         EXPECT_FALSE(object->Active() && object->name == "Empty") << "in " << object->Parent()->name;
 }
 
-// Returns the active labels that end with seconds, such as "1m 05s".
+// Returns the active labels that end with seconds, such as "1m 5s".
 static std::map<TextLabel*, std::string> Countdowns() {
     std::map<TextLabel*, std::string> countdowns;
     for (auto& object : ObjectsOfTheUI()) {

@@ -1,4 +1,4 @@
-// Corrupt responses and files that the local service has no fault for.
+// Corrupt data, full disks and other failures that the local service has no fault for.
 #include "app/startup/game_flow.h"
 #include "core/config/entry_meta_info.h"
 #include "core/jobs/job_helper.h"

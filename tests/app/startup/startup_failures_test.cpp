@@ -1,4 +1,4 @@
-// Every failure that can occur on the way into the town: which message the player gets, and what its button does.
+// Failures on the way into the town: which message the player gets, and what its button does.
 #include "core/config/system_result.h"
 #include "features/avatar/avatar_maker.h"
 #include "full_game_test.h"
@@ -109,7 +109,7 @@ TEST_P(StartupFailureTest, ShowsAMessageWithTheRightButton) {
     ASSERT_EQ(WaitForResultCode(), failure.result);
     EXPECT_NE(Message()->text.find(". "), std::string::npos) << "it doesn't consist of sentences: " << Message()->text;
     DeviceAnswers->onCall = nullptr;
-    // Connection failures are reported to analytics, but the player's errors aren't.
+    // Connection failures are reported to analytics, but a ban isn't.
     if (failure.result == 2001 || failure.result == 6011) {
         EXPECT_EQ(reports.size(), failure.result == 2001 ? 1u : 0u);
     }

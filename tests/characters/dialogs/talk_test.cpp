@@ -158,7 +158,7 @@ TEST_F(TalkTest, WizGivesTipsThatSuitThePlayersLevel) {
     }
 }
 
-// James, Wiz and Pierre take turns at standing beside the player.
+// Wiz stands beside the player, and also speaks James's and Pierre's lines.
 class NewsTest : public TalkTest {
 protected:
     const std::map<std::string, Texts> scriptsOf{{"James", {"James", "Smalltalk", "News"}},

@@ -83,7 +83,7 @@ TEST_F(InTheTownTest, ATapWhileGettingOffTheTrainIsFollowedAfterwards) {
 }
 
 TEST_F(InTheTownTest, ADragPansTheCameraAndDoesNotMoveThePlayer) {
-    constexpr float way = 150; // pixels; the drag itself moves the ground by 1.1 cells
+    constexpr float way = 150; // pixels; without gliding on, the view would move by less than 4 cells
     auto camera = GameManager->Scene->CameraController;
     // A swipe within one frame ends before the game has seen it move.
     for (int frames : {1, 5}) {

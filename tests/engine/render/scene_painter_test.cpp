@@ -89,7 +89,7 @@ TEST_F(PainterTest, ATransparentObjectHidesItsOwnFartherFacesButNothingElse) {
                                                               "box at=0,0,0 size=6,4,1 color=FF0000 shade=1",
         "house"));
     house->OwnMaterial()->SetFloat("_Alpha", 0.4f);
-    Card({0, 0, 2}, Blue, "Custom/Glass")->object->scale = {2, 4, 1}; // nearer than the house's middle
+    Card({0, 0, 2}, Blue, "Custom/Glass")->object->scale = {2, 4, 1}; // nearer than the house's position
     Card({4, 0, 8}, Blue, "Custom/Ground Light");
     display.Draw();
     EXPECT_EQ(Pixel(-2.5f, 1), 0x660000u);

@@ -372,7 +372,7 @@ TEST_F(HUDTest, TipsAndBadgesShowBoxesOnceReadyAndNoticesUntilTheyEnd) {
     EXPECT_EQ(ofNotice(), hidden);
     Destroy(hud->object);
     RunFrames(2);
-    // After this time, an error is logged for each destroyed object that something still refers to, such as a timer.
+    // After this time, an error is logged for each destroyed component that something still refers to, such as a timer.
     Scene::RunFrame(float(Scene::holdSeconds) + 1);
 }
 

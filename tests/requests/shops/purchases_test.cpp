@@ -12,7 +12,7 @@ namespace {
 struct PurchasesTest : RewardTest {
     std::string heard;
 
-    // Tests the purchase with a response that contains a new ticket, and with a rejection.
+    // Tests the purchase with a response that brings a coin and a ticket, if it can, and with a rejection.
     template<class Req, class Ack>
     void Expect(Fn<Ref<NetMessageContext>()> buy, std::string request, std::string event) {
         for (bool succeeds : {true, false}) {

@@ -38,7 +38,7 @@ TEST_F(GUIUtilTest, APopupIsPlacedAboveItsWidgetOrBesideIt) {
     } cases[] = {
         {{0, 0, 0}, {0, 100}},                                      // above: half of both heights
         {{0, 300, 0}, {-150, 300}},                                 // no room above: on the left
-        {{-560, 300, 0}, {-410, 300}}, {{590, 330, 0}, {540, 230}}, // in a corner: below, moved onto the screen
+        {{-560, 300, 0}, {-410, 300}}, {{590, 330, 0}, {540, 230}}, // on the right; below, moved onto the screen
     };
     auto root = WidgetManager::Instance().GetUIRoot()->object;
     auto target = SceneObject::Create("target", root);

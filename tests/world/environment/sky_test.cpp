@@ -20,7 +20,7 @@ struct SkyTest : TownMapTest {
     Ptr<EnvironmentController> environment = scene.EnvironmentController;
     Ref<TownData> town = DataManager::Instance().Town;
 
-    // Sets one hour each of clear sky, rain, snow and petals, and two hours of day, then one of night.
+    // Sets one hour each of clear sky, rain and snow, then two of petals; and two hours of day, then one of night.
     SkyTest() {
         using enum Blueprint::ConstantType;
         Row<Blueprint::Constant>(WeatherUpdateCoolTimeMinute)->Value = "60";

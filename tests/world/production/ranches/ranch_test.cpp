@@ -126,7 +126,7 @@ TEST_F(RanchTest, EveryKindOfAnimalHasItsRanchSoundsClipsAndParts) {
         if (species.runs) clips.push_back("run01");
         for (auto& clip : clips) EXPECT_TRUE(Animal()->Model()->Get<ClipPlayer>()->State(clip)) << clip;
         for (auto& look : {species.idle, species.walk, species.hungry, species.produced, species.harvest})
-            for (char part : look.outfit.value_or("")) // 0: unchanged
+            for (char part : look.outfit.value_or("")) // 0: nothing extra, unless the model has a part 0
                 EXPECT_TRUE(part == '0' || GOHelper::FindChild(Animal()->Model(), std::string(1, part))) << part;
         ChangeRanch("'RanchChangeRemove':{'RanchNo':1}");
     }
