@@ -3,6 +3,7 @@
 #include "protocol/chat.h"
 #include "protocol/friend.h"
 #include "protocol/mail.h"
+#include "protocol/specialty.h"
 #include "services/rule_test.h"
 #include "services/rules/people/friends.h"
 
@@ -167,6 +168,22 @@ TEST_F(FriendRules, NeighboursAskForHelpWith24BoxesADay) {
             << "only the other player is asked";
         service->Skip(Days(1));
     }
+}
+
+TEST_F(FriendRules, NeighboursCanBeHelpedAgainTheNextDay) {
+    constexpr int64_t oskar = Neighbours[1], ravi = 150001;
+    BeOfLevel(15);
+    for (int64_t other : {oskar, /*nobody has been there*/ ravi}) Ask(Make<FriendAddReq>(other));
+    auto needers = [this] {
+        auto ack = Ask<FriendHandHelpNeederPaperAck>(Make<FriendHandHelpNeederPaperReq>(1));
+        return ack->HandHelpNeederPaper->ItemList.size();
+    };
+    auto help = [this](Ref<Record> request) { service->HandleRequestFrom(player, oskar, *request); };
+    auto town = Enter(oskar)->TownBag;
+    for (auto& maker : town->SpecialtyMakerList) help(Make<SpecialtyMakerHandReq>(maker->SpecialtyMakerNo));
+    EXPECT_EQ(needers(), 1u);
+    service->Skip(Days(1));
+    EXPECT_EQ(needers(), 2u);
 }
 
 TEST_F(FriendRules, APlayerWhoIsAskedForANameCanKeepTheOldOne) {

@@ -43,12 +43,24 @@ void UpdateLastSeen(int64_t player, DateTime at) {
     seen = std::max<DateTime>(seen, at);
 }
 
-// Returns a maker that MyId() can help with. Returns null if there is none, or if nobody has been in the town yet.
+// Returns true for a simulated player whose town has no guests. The town will be renewed when the next guest arrives, and
+// will then have a raft and every boat that its owner can have. Makers that have finished will no longer have a helper.
+static bool IsSimulatedTownEmpty(int64_t player) {
+    return IsSimulated(player) &&
+           std::ranges::none_of(ConnectedPlayers(), [=](int64_t id) { return CurrentTownOf(id) == player; });
+}
+
+// Returns a maker that MyId() can help with, perhaps only after the town has been renewed. Null: there is none.
 static Ref<SpecialtyMaker> MakerInNeed(int64_t player) {
     auto town = FindStored<TownBag>(player);
-    if (!town) return nullptr;
+    if (!town) { // nobody has been there yet
+        const int level = PreviewOf(player)->LevelPoint;
+        auto first = FindRow<Blueprint::Specialty>([=](auto& row) { return row.Level == 1 && row.LevLimit <= level; });
+        return first ? Make<SpecialtyMaker>(/*SpecialtyMakerNo=*/1, first->ID) : nullptr;
+    }
+    const bool isEmpty = IsSimulatedTownEmpty(player);
     auto found = std::ranges::find_if(town->SpecialtyMakerList, [&](auto& maker) {
-        return !maker->HanderId &&
+        return (!maker->HanderId || (isEmpty && maker->FinishAt <= Now())) &&
                (maker->HanderTarget == SpecialtyMakerHanderTargetType::Any || IsFriend(player, MyId()));
     });
     return found == town->SpecialtyMakerList.end() ? nullptr : *found;
@@ -69,13 +81,6 @@ static bool WantsGoodsForBoat(int64_t player) {
         return std::ranges::any_of(
             boat->BoxList, [](auto& box) { return box->HelpState == BoatBoxHelpState::NeedHelp && !box->HelperId; });
     });
-}
-
-// Returns true for a simulated player whose town has no guests. The town will be renewed when the next guest arrives, and
-// will then have a raft and every boat that its owner can have.
-static bool IsSimulatedTownEmpty(int64_t player) {
-    return IsSimulated(player) &&
-           std::ranges::none_of(ConnectedPlayers(), [=](int64_t id) { return CurrentTownOf(id) == player; });
 }
 
 static FriendState HelpWantedBy(int64_t player) {
