@@ -1,6 +1,7 @@
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "protocol/chat.h"
+#include "protocol/farm.h"
 #include "protocol/friend.h"
 #include "protocol/mail.h"
 #include "protocol/specialty.h"
@@ -181,9 +182,12 @@ TEST_F(FriendRules, NeighboursCanBeHelpedAgainTheNextDay) {
     auto help = [this](Ref<Record> request) { service->HandleRequestFrom(player, oskar, *request); };
     auto town = Enter(oskar)->TownBag;
     for (auto& maker : town->SpecialtyMakerList) help(Make<SpecialtyMakerHandReq>(maker->SpecialtyMakerNo));
+    for (auto& farm : town->FarmList) help(Make<FarmCropWaterReq>(farm->FarmNo));
     EXPECT_EQ(needers(), 1u);
     service->Skip(Days(1));
     EXPECT_EQ(needers(), 2u);
+    town = Enter(oskar)->TownBag;
+    for (auto& farm : town->FarmList) EXPECT_FALSE(farm->HelperInfo) << farm->FarmNo;
 }
 
 TEST_F(FriendRules, APlayerWhoIsAskedForANameCanKeepTheOldOne) {

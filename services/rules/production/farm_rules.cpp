@@ -57,7 +57,9 @@ ON(GrownPlayer) { // adds a ripe plot of each crop, then a half-grown one of eac
 ON(Renewal) { // leaves every other crop half grown, with enough time for guests to water it
     constexpr int LeastMinutes = 10;
     for (auto& farm : Town().FarmList) {
-        if (!farm->CropRef || farm->FarmNo % 2 == 0 || Now() < farm->GrowAt) continue;
+        if (!farm->CropRef || Now() < farm->GrowAt) continue;
+        farm->HelperInfo = nullptr; // otherwise it would count as watered at every later visit
+        if (farm->FarmNo % 2 == 0) continue;
         int minutes = std::max(Row<Blueprint::Crop>(farm->CropRef)->CoolTime / 2, LeastMinutes);
         SetCrop(farm, farm->CropRef, Now() + Minutes(minutes));
     }
