@@ -3,6 +3,7 @@
 #include "protocol/dweller.h"
 #include "protocol/gacha.h"
 #include "protocol/money.h"
+#include "protocol/shop.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rule_test.h"
@@ -127,7 +128,10 @@ TEST_F(DwellerRules, AnOrderGivesTheDrawnRewardAndAFullBarnLosesNothing) {
 
 TEST_F(DwellerRules, NobodyBringsInvitationsThatNobodyNeeds) {
     const List<int32_t> goods = {honey, honey, honey, honey, honey};
+    constexpr int themeTicket = 3004, harbourSet = 1, twelvePieces = 202;
+    BeOfLevel(13);
     AtHome([] {
+        Gain(Stock::Ticket, themeTicket, 50);
         for (auto [id, row] : Table<Blueprint::Dweller>())
             if (row->Grade == Blueprint::DwellerGradeType::S)
                 Add(MyTown().DwellerInfo->DwellerList, Make<Dweller>(row->GroupID, id));
@@ -148,6 +152,8 @@ TEST_F(DwellerRules, NobodyBringsInvitationsThatNobodyNeeds) {
                 EXPECT_FALSE(capsule->ItemType == Blueprint::GachaItemType::Ticket &&
                              Row<Blueprint::Ticket>(capsule->ItemRef)->Type == Blueprint::TicketType::Dweller);
         });
+        auto drawn = Ask<ThemeShopEventBuyAck>(Make<ThemeShopEventBuyReq>(harbourSet, twelvePieces));
+        EXPECT_EQ(drawn->TicketChangeList.size(), 1u) << "only the theme tickets that were spent";
     }
 }
 }

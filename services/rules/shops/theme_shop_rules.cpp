@@ -9,6 +9,7 @@
 #include "protocol/shop.h"
 #include "protocol/specialty.h"
 #include "services/rules/events/event_records.h"
+#include "services/rules/town/invitations.h"
 
 namespace Rules {
 using enum ThemeShopEventResult;
@@ -28,7 +29,8 @@ static Ref<Blueprint::ThemeShopPickSet> RandomSetOf(int group) {
     std::vector<Ref<Blueprint::ThemeShopPickSet>> sets;
     std::vector<int> ratios;
     for (auto [id, set] : Table<Blueprint::ThemeShopPickSet>()) {
-        if (set->Group != group) continue;
+        bool isTicket = set->RewardType == ThemeShopItemType::Ticket;
+        if (set->Group != group || (isTicket && IsUselessInvitation(set->RewardID))) continue;
         sets.push_back(set);
         ratios.push_back(set->Ratio);
     }
