@@ -185,6 +185,7 @@ TEST_F(GameServiceTest, TownsfolkHaveNamesAndGreetingsInTheGuestsLanguage) {
         EXPECT_EQ(arrival->TownBag->Resident->Greeting, greeting);
         EXPECT_EQ(arrival->TownBag->Resident->Nickname, name);
         EXPECT_EQ(arrival->TownBag->TownName, town);
+        EXPECT_EQ(arrival->TownBag->NamePlateList[0]->Text, language == std::string("en") ? "Welcome!" : "欢迎！");
         EXPECT_EQ(service->CurrentTownOf(player.id), pippa);
     }
     for (auto [language, town] : {std::array{"en", "My Town"}, {"zh_s", "我的小镇"}, {"en", "My Town"}}) {

@@ -128,9 +128,11 @@ static Ref<Blueprint::Artifact> ArtifactNamed(const std::string& exterior) {
     return RowWith(&Blueprint::Artifact::Exterior, exterior);
 }
 
+static constexpr char welcome[] = "Welcome! | 欢迎！";
+
 static void PlaceDecoration(const Blueprint::Artifact& row, Ref<GrPos> pos, Direction direction = Direction::South) {
     if (row.Type == Blueprint::ArtifactType::NamePlate)
-        AddNamePlate(row.ID, MainTownRef, pos, direction)->Text = "Welcome!";
+        AddNamePlate(row.ID, MainTownRef, pos, direction)->Text = Translated(welcome);
     else
         AddFieldDeco(row.ID, MainTownRef, pos, direction);
     MyTown().FieldPoint += row.FieldPoint;
@@ -142,6 +144,10 @@ ON(NewPlayer) {
     Gain(Stock::Artifact, ArtifactNamed("Flower Pot")->ID, 2); // for practising placement before the shop opens
     Gain(Stock::Artifact, ArtifactNamed("Stone Path")->ID, 8);
     Gain(Stock::Artifact, ArtifactNamed("Picket Fence")->ID, 6);
+}
+
+ON(Renewal) { // the next guest may use another language
+    for (auto& plate : Town().NamePlateList) plate->Text = Translated(welcome);
 }
 
 // In a plan, each letter is an object, whose pivot is in that cell. X increases to the right, and y downwards.
