@@ -27,6 +27,7 @@
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/interiors/indoor_beauty_shop.h"
@@ -729,11 +730,8 @@ TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {
 
 TEST_F(LooksPlay, AWholeSetOfClothesIsRewardedOnce) {
     StartGrown();
-    int crystals = MyAvatar().Money->Crystal();
     Choose(Thing(IdentifierType::AchievementStatue));
     Choose(ActionButtonID::ClothCategory);
-    Choose("Equipment Category Widget/Slots/0/Reward/On");
-    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals + 5);
     Choose("Equipment Category Widget/Slots/1/Preview");
     Choose("Equipment Preview Widget/ArrowR");
     Play(1);
@@ -744,9 +742,17 @@ TEST_F(LooksPlay, AWholeSetOfClothesIsRewardedOnce) {
     EXPECT_TRUE(Spot("Equipment Preview Widget/ArrowL").Object()->Get<PushButton>()->Enabled())
         << "the second outfit is shown again";
     Choose("Equipment Preview Widget/Close");
-    CheckScreen("rewarded");
     Tap("Equipment Category Widget/Sort", /*times=*/2);
     EXPECT_TRUE(IsTextShown("Usual order"));
+    Back();
+
+    Visit(Rules::Neighbours[0]); // the profile leads to the clothes from any town
+    int crystals = MyAvatar().Money->Crystal();
+    Screens::ShowAvatarInfo(Data().MyAvatarID);
+    Choose("MySocialInfo Widget/Clothes");
+    Choose("Equipment Category Widget/Slots/0/Reward/On");
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals + 5);
+    CheckScreen("rewarded");
     Back();
 }
 

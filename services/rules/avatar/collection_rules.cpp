@@ -8,7 +8,6 @@
 namespace Rules {
 template<class Set> static void CollectSetReward(int setRef, List<int32_t> rewarded, List<int32_t> everOwned) {
     using enum FurnitureCollectionResult; // the results for clothes have the same names
-    MyTown();
     auto set = Need(Row<Set>(setRef), BadCollectionRef);
     Need(!std::ranges::count(rewarded, set->ID), AlreadyClosed);
     for (int piece : PiecesOf(*set)) Need(std::ranges::count(everOwned, piece), NotCollectedAll);
