@@ -213,7 +213,10 @@ TEST_F(QuestsPlay, QuestNewsCountWhatHasJustBeenPlaced) {
 }
 
 TEST_F(QuestsPlay, ATalkCompletesAQuestUnlessItIsRefused) {
-    Start([] { BeOnQuest(20001, Orvo::MainQuestState::Opened); });
+    Start([] {
+        BeOnQuest(20001, Orvo::MainQuestState::Opened);
+        BeAtStage(23002, /*minutesLeft=*/600);
+    });
     Choose(mainSlot);
     Choose(Labelled("Go"));
     service->Fail("MainQuestNpcTalkReq", Fault::Parse("BadNpcRef"));
@@ -223,9 +226,11 @@ TEST_F(QuestsPlay, ATalkCompletesAQuestUnlessItIsRefused) {
     EXPECT_TRUE(Quests().MainQuestData->IsOpened());
     EXPECT_EQ(TakeErrors().size(), 1u) << "the warning";
 
-    service->Fail("MainQuestNpcTalkReq", Fault());
+    service->Fail("MainQuestNpcTalkReq", Fault::Parse("late:1"));
     SpeakWith(James, "Lantern Fair");
-    Choose("Dialog Widget/Frame");
+    Tap("Dialog Widget/Frame");
+    Choose(termSlot); // the reward is offered again after this screen, unless the player has collected it
+    Choose(mainSlot);
     WaitForText("Well done!");
     Back();
     WaitUntilCalm();

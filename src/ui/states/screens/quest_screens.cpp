@@ -61,7 +61,10 @@ void ShowQuestInfo(Ref<QuestData> questData) {
 }
 
 void ShowQuestReward(Ref<QuestData> quest, Action<> onClick) {
-    ShowQuestReward(std::move(onClick), QuestRewards::Of(*quest));
+    if (IsPlayerFree()) return ShowQuestReward(std::move(onClick), QuestRewards::Of(*quest));
+    OpenWhenFree([=] { // the player may have collected it in the meantime
+        if (quest->IsClosable() && !quest->IsLocked()) ShowQuestReward(quest, onClick);
+    });
 }
 
 void ShowQuestReward(Action<> onClick, QuestRewards rewards) {
