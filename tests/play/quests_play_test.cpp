@@ -430,8 +430,14 @@ TEST_F(QuestsPlay, InTheHillsQuestsComeByPhoneAndShortcutsLeadHome) {
     Choose(Labelled("Accept"));
     EXPECT_TRUE(Quests().MainQuestData->IsOpened());
     Back();
+    auto& widgets = WidgetManager::Instance();
+    Choose("Quest Widget/Attraction");
+    while (State() == UIState::Dialog) Choose("Dialog Widget/Frame");
+    Choose(Labelled("Show me"));
+    EXPECT_TRUE(widgets.IsActive(ArrowWidget::OnWidget)) << "at the button of the towns";
+    widgets.Hide(ArrowWidget::OnWidget);
     EXPECT_TRUE(ShortCutHelper::Stuff(Wheat, /*dryRun=*/false));
-    EXPECT_TRUE(WidgetManager::Instance().IsActive(ArrowWidget::OnWidget)) << "at the button of the towns";
+    EXPECT_TRUE(widgets.IsActive(ArrowWidget::OnWidget));
 }
 
 // ---- event quests

@@ -130,6 +130,8 @@ void FacilityAttractionWidget::OnClickShortCut() {
         ShortCutHelper::ShowArrowAtWarp(/*dryRun=*/false);
     else if (auto ctrl = FacilityManager::Instance().Ctrls.GetOrNull(faData->FacilityAttraction->FacilityNo))
         GameManager->Scene->CameraController->SetLookAtTarget(ctrl->GetSceneObject());
+    else if (auto elsewhere = At(DataManager::Instance().Facilities, faData->FacilityAttraction->FacilityNo))
+        ShortCutHelper::UiMultiTown(elsewhere->TownRefID, /*dryRun=*/false);
 }
 
 void FacilityAttractionWidget::OnClickChat() {
