@@ -21,6 +21,7 @@
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
+#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/scene/ground_deco.h"
@@ -141,9 +142,14 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyGetsThePrizeAfterReturning) {
     WaitForText("There are no places left");
     Back();
     most = std::to_string(anglers + 1);
+    Tap("Main HUD Widget/MultiTown");
+    Tap("Main HUD Widget/Towns/2");
+    WaitUntil("the player is in the hills", [] { return !Data().Town->IsMainArea(); });
     OpenScreen();
     Tap("Pond Fishing Widget/ButtonJoin");
     WaitUntilCalm();
+    EXPECT_TRUE(WidgetManager::Instance().IsActive(ArrowWidget::OnWidget))
+        << "at the button for the area with the pond";
     EXPECT_EQ(Pond().JoinState, Joined);
     EXPECT_EQ(Turns(), turns - 1);
     Catch(carp, 1500);

@@ -214,12 +214,7 @@ void PondFishingWidget::OnClickSkipCoolTime() {
 
 void PondFishingWidget::OnClickStart() {
     if (!IsExpanded()) return;
-    auto& ui = UIManager::Instance();
-    if (!DataManager::Instance().Town->IsMainArea()) {
-        ui.ChangeToBasicState();
-        ShortCutHelper::PointToMainArea();
-        return;
-    }
+    if (!DataManager::Instance().Town->IsMainArea()) return GoToPond();
     // If the last contest's reward hasn't arrived yet, only requests that. Opening the next contest would delay it.
     if (PondOfCurrentTown().JoinState == PondFishingContestJoinState::Finished)
         return NetworkHelper::SendPondFishingContestRewardInfo();
@@ -245,8 +240,9 @@ static void WalkToPond(Ptr<CharacterBase> player) {
 void PondFishingWidget::GoToPond() {
     constexpr float nearPond = 2;
     UIManager::Instance().ChangeToBasicState();
+    if (!DataManager::Instance().Town->IsMainArea()) ShortCutHelper::PointToMainArea(); // only this area has a pond
     auto ground = GameManager->Scene->GetGround();
-    if (!ground || !ground->pond || !DataManager::Instance().IsOutdoor()) return; // only the main area has a pond
+    if (!ground || !ground->pond || !DataManager::Instance().IsOutdoor()) return;
     WalkToPond(AvatarManager::Instance().GetPlayerCharacter());
     GameManager->Scene->CameraController->SetLookAtGround(ground->pond->Find("TouchCollider")->WorldPosition());
     GameManager->Scene->CameraController->SetZoomRate(nearPond);
