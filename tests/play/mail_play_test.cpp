@@ -283,6 +283,8 @@ TEST_F(MailPlay, ARefusedLetterKeepsItsWordsAndItsPaper) {
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "BlockedByPenalty");
     MyAvatar().PenaltyPoint = 0;
     const int papers = MyAvatar().LetterPaper->LetterPaperCount;
+    TeleportTo({-12, -17});
+    Tap(GridPos{-6, -17}); // on a path, where nothing can be left
     Tap("Main HUD Widget/5-Letter");
     Tap("Hudtip Letter/write");
     Tap("Letter Widget/Field");

@@ -71,6 +71,8 @@ void TryToLeaveGift(UILetterType type) {
 }
 
 template<class Screen> static void OpenToWrite() {
+    // The cell is free here, but maybe not where the player is going.
+    if (auto player = PlayerHelper::GetPlayer()) player->StopPathMove(/*lookAtCamera=*/false);
     UIManager::Instance().ChangeToGUIView<Screen>(GUIViewOption::Default, [](auto screen) { screen->SetWriteMode(); });
 }
 
