@@ -443,6 +443,8 @@ TEST_F(RanchesPlay, AWildAnimalIsChasedOffAndAnotherComesLater) {
     Play(0.8f);
     CheckScreen("taking aim");
     EXPECT_FALSE(isAnyPadlockDrawn()) << "one would hang over the player's head";
+    Back();
+    Tap(Thing(IdentifierType::Animal)); // while the character is still aiming
     WaitUntil("the animal has fled", [&] { return wild.empty(); }, /*seconds=*/5);
     WaitUntilCalm();
     EXPECT_EQ(MyAvatar().GetStuffCount(Shovel), 1);

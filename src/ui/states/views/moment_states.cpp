@@ -57,7 +57,8 @@ void UIStateKickAnimal::WalkUpAndShoot() {
     Action<> kick = WhileCurrent([animal = animalCtrl, finish] {
         CharacterHelper::PlayActionTryEquipTool(GameConfig::Contents::ItemRefID_Slingshot);
         StateSteps::PlayersCharacter()->ChangeState(
-            New<CharacterStateKickWildAnimal>(animal, GameConfig::Contents::ItemRefID_Slingshot, finish));
+            New<CharacterStateKickWildAnimal>(animal, GameConfig::Contents::ItemRefID_Slingshot, finish),
+            /*reset=*/true); // the player may still be aiming, if the last shot was cancelled
     });
     StateSteps::PlayersCharacter()->MoveTo(GetViewTarget()->WorldPosition(), Range, kick, kick);
 }
