@@ -420,7 +420,12 @@ TEST_F(BoatsPlay, LoadsOnlyGoodsInStockAndAsksBeforeTakingTheLastSeeds) {
     Choose(OnRaft("L1/Button-Now"));
     Choose("Crop Seed Confirm Widget/Yes");
     EXPECT_EQ(FullBoxes(), 3);
-    LeaveScreens();
+
+    Tap(OnRaft("13/Active"));
+    Choose(OnRaft("Action/Supply"));
+    EXPECT_TRUE(IsTextShown("Not Enough Goods"));
+    SkipTime(Days(1));
+    EXPECT_FALSE(IsTextShown("Not Enough Goods")) << "the raft has left";
 }
 
 TEST_F(BoatsPlay, RaftsLeaveAndArriveByThemselvesAndRetryAfterARefusal) {

@@ -9,8 +9,8 @@
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "state/data_manager.h"
+#include "ui/framework/popups/handing_over.h"
 #include "ui/framework/tooltips/t_item_tooltip.h"
-#include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include <algorithm>
 
@@ -101,7 +101,7 @@ void OrderSupplyWidget::OnClickSupply() {
 // Closes the popups that ask about the order or sell goods for it, because the order's time may have run out.
 void OrderSupplyWidget::OnBeginShrink() {
     PopupBaseType1::OnBeginShrink();
-    for (auto* popup : {"Crop Seed Confirm Widget", "CrystalPayment Widget"}) WidgetManager::Instance().Hide(popup);
+    StopAskingToHandOver();
 }
 
 void OrderSupplyWidget::SendSupply(int16_t boxNo) {

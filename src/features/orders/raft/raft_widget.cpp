@@ -24,6 +24,7 @@
 #include "state/data_manager.h"
 #include "state/orders/raft_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/popups/handing_over.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
@@ -99,6 +100,11 @@ void RaftWidget::OnUpdateState() {
     const double left = (raft->WillCloseAt - ServerClock->Now()).Seconds();
     timeLeft->text = left < 0 ? StringUtil::GetUIString("Shipping_TimeOver")
                               : StringUtil::GetFullTimeSpanString(Seconds(std::ceil(left)));
+}
+
+void RaftWidget::OnBeginShrink() {
+    OnClickCloseConfirm();
+    StopAskingToHandOver(); // because the raft may have left
 }
 
 bool RaftWidget::ShouldClose() const {

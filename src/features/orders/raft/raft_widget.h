@@ -51,7 +51,7 @@ protected:
     void OnSetupView() override;
     void OnUpdateView() override;
     void OnUpdateState() override;
-    void OnBeginShrink() override { OnClickCloseConfirm(); }
+    void OnBeginShrink() override;
     bool ShouldClose() const override;
 
 private:

@@ -14,3 +14,7 @@ bool IsAskingToHandOver() {
     auto& widgets = WidgetManager::Instance();
     return widgets.IsActive(CrystalPaymentWidget::Id) || widgets.IsActive(CropSeedConfirmWidget::Id);
 }
+
+void StopAskingToHandOver() {
+    for (auto* popup : {CrystalPaymentWidget::Id, CropSeedConfirmWidget::Id}) WidgetManager::Instance().Hide(popup);
+}

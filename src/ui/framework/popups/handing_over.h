@@ -6,4 +6,5 @@
 // player has all the goods and agrees, or immediately if there is nothing to ask. `depth` is the depth of the caller's
 // panel.
 void AskBeforeHandingOver(List<Ref<Orvo::MaterialItem>> goods, Action<> then, int depth = 0);
-bool IsAskingToHandOver(); // whether one of these questions is on the screen
+bool IsAskingToHandOver();   // whether one of these questions is on the screen
+void StopAskingToHandOver(); // closes it, which counts as a no
