@@ -268,6 +268,9 @@ TEST_F(ContestsPlay, APlayerWhoLeavesTheGameIsLeftAloneAndPaidForSmashedGems) {
     int hearts = Hearts();
     PressTheClover();
     WaitForGems();
+    Press(Thing(IdentifierType::Tree)); // must not pick it up
+    Play(1);
+    Release();
     SmashAGem();
     Back();
     WaitForText("Leave the lemur game?");

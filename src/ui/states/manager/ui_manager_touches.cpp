@@ -38,7 +38,8 @@ void UIManager::ChooseTarget(Ptr<SceneObject> hitObject, Vec2 pixel) {
         // A long press is meant for the object that the finger hits. `hitObject` may be one behind the player's
         // character.
         auto pressed = InputManager::Instance().ThingUnder(pixel);
-        longTouchStart = !IsTutorialMode() && ActionCtrl->CanHandleLongPress(pressed);
+        bool isInLemurGame = IsInState({UIState::LemurGameReady, UIState::LemurGame}); // moving things would end it
+        longTouchStart = !IsTutorialMode() && !isInLemurGame && ActionCtrl->CanHandleLongPress(pressed);
     } else if (isTangible && hitObject != currentActionTarget) {
         DeselectObject();
         currentActionTarget = hitObject;
