@@ -63,7 +63,8 @@ void StorageItemSlot::UpdateLevelLimit() {
 }
 
 void StorageItemSlot::ShowCount() {
-    auto isOfThisPiece = [&](auto& offer) { return offer.ItemID == data->RefID; };
+    // RewardItemID is 0 if the item itself is for sale.
+    auto isOfThisPiece = [&](auto& offer) { return offer.ItemID == data->RefID && offer.RewardItemID != 0; };
     auto exchange = IsPiece() ? FindRow<Blueprint::ThemeShopExchange>(isOfThisPiece) : nullptr;
     data->IsExchange = exchange && data->TotalCount >= exchange->ItemQty;
     count->text = exchange ? CountText(data->TotalCount, exchange->ItemQty, /*isRed=*/!data->IsExchange)

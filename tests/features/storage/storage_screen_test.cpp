@@ -75,7 +75,8 @@ TEST_F(StorageScreenTest, MakersOfTheSameNameAreDistinguishedByTheirLevel) {
 
 TEST_F(StorageScreenTest, PiecesCanBeExchangedOnlyIfThereAreEnough) {
     int piece = Table<Blueprint::Artifact>().begin()->first;
-    AddRow<Blueprint::ThemeShopExchange>(9, Format("'ItemID':{0},'ItemQty':5", piece));
+    AddRow<Blueprint::ThemeShopExchange>(9, Format("'ItemID':{0},'ItemQty':5,'RewardItemID':1", piece));
+    me->Artifact->SetCount(/*for sale in the theme store*/ 51002, 1);
     Open(StorageWidget::TabIndexPiece);
     for (auto [held, count] : {std::pair(3, "[FC321D]3[-] / 5"), std::pair(5, "5 / 5")}) {
         me->Artifact->SetCount(piece, held);
@@ -89,6 +90,7 @@ TEST_F(StorageScreenTest, PiecesCanBeExchangedOnlyIfThereAreEnough) {
     me->Artifact->SetCount(piece, 1);
     Play(0.2f);
     EXPECT_EQ(sent, Texts{"Orvo.ThemeShopExchangeReq {ThemeShopExchangeRef: 9}"});
+    EXPECT_EQ(TextOf(Slot(1)->Find("Count")), "1") << "it isn't a piece of another decoration";
     EXPECT_EQ(TextOf(Slot(0)->Find("Count")), "[FC321D]1[-] / 5");
     TapSlot(0);
     Play(0.4f);
