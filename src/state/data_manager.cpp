@@ -32,8 +32,9 @@
 DataManager::DataManager()
     : Local(New<PlayerLocalData>()), IAP(New<IAPData>()), PropInfo(New<PropManageData>()),
       GlobalChat(New<GlobalChatData>()), TempChat(New<TempChatData>()), GameSession(New<GameSessionData>()),
-      Friend(New<FriendListData>()), Blackboard(New<BehaviorTree::Blackboard>()), SceneInfo(New<WorldSceneData>()),
-      TownChat(New<TownChatData>()), GuildChat(New<GuildChatData>()) {
+      Friend(New<FriendListData>()), RoadShopAdvert(New<RoadShopAdvertData>()),
+      Blackboard(New<BehaviorTree::Blackboard>()), SceneInfo(New<WorldSceneData>()), TownChat(New<TownChatData>()),
+      GuildChat(New<GuildChatData>()) {
     ClearSocialData();
 }
 
@@ -81,7 +82,9 @@ void DataManager::ClearTownData() {
 void DataManager::ClearGameData() {
     DialogStorage::Instance().Reset();
     GameSession = New<GameSessionData>();
-    Friend = New<FriendListData>(); // the old list is outdated if a response was lost with the connection
+    // The old friend list and newspaper are outdated if a response was lost with the connection.
+    Friend = New<FriendListData>();
+    RoadShopAdvert = New<RoadShopAdvertData>();
     MyAvatarID = 0;
     MyAvatar = nullptr;
     Avatars.clear();
@@ -99,7 +102,6 @@ void DataManager::ClearSocialData() {
     HelpHandNeeder = New<HelpHandNeederListData>();
     Visit = New<VisitListData>();
     Ranking = New<RankingListData>();
-    RoadShopAdvert = New<RoadShopAdvertData>();
     GlobalEvent = New<GlobalEventData>();
     NewBlockedAvatars(nullptr);
 }

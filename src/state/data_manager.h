@@ -66,13 +66,13 @@ public:
     Ref<HelpHandNeederListData> HelpHandNeeder;
     Ref<VisitListData> Visit;
     Ref<RankingListData> Ranking;
-    Ref<RoadShopAdvertData> RoadShopAdvert;
     Ref<GlobalEventData> GlobalEvent;
     List<int64_t> BlockedAvatars; // never null
 
     // ---- kept until the game is unloaded
     Ref<GameSessionData> GameSession;
     Ref<FriendListData> Friend;
+    Ref<RoadShopAdvertData> RoadShopAdvert;
     Ref<BehaviorTree::Blackboard> Blackboard; // the values of references in text, such as {$0} and {$MyAvatar.Name}
     int64_t MyAvatarID = 0;
     Ref<MyAvatarData> MyAvatar;

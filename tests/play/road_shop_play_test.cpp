@@ -410,9 +410,14 @@ TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     Choose("AdPaper Widget/Refresh/Button");
     EXPECT_NE(paper(), before);
     Play(3);
-    LeaveScreens();
+    before = paper();
+    service->Fail("RoadShopAdvertPaperNowReq", Fault::Parse("cut*1"));
+    Confirmed("AdPaper Widget/Refresh/Button");
+    Play(2); // until a message appears
+    Reconnect();
     Choose(Thing(IdentifierType::PostBox));
     Play(3);
+    EXPECT_GT(paper()->ExpireAt, before->ExpireAt) << "the player has paid for a new one";
     auto advert = paper()->ItemList[0];
     Press("AdPaper Widget/00/Back/0/Thing");
     Play(1);
