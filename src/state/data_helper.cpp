@@ -12,11 +12,11 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/production/farm_data.h"
 #include "state/production/ranch_data.h"
 #include "state/session/player_local_data.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
-#include "world/production/farms/farm_manager.h"
 #include <algorithm>
 #include <cmath>
 
@@ -90,7 +90,8 @@ bool DataHelper::IsEmptyCropAfterSupply(int32_t stuffRefID, int32_t count, int32
     bool isSeed = stuff && stuff->Type == Blueprint::StuffType::Silo && Row<Blueprint::Crop>(stuffRefID);
     if (!isSeed || IsFruitOfATree(stuffRefID)) return false;
     if (data.MyAvatar->Seed->FindItemByRefID(stuffRefID) - reservedCount != count) return false;
-    return !data.IsInMyTown() || !FarmManager::Instance().IsExistCrop(stuffRefID);
+    auto isGrowingOn = [=](auto& plot) { return plot.second->HasCrop() && plot.second->CropRef->ID == stuffRefID; };
+    return !data.IsInMyTown() || std::ranges::none_of(data.Farms, isGrowingOn); // in all areas of the town
 }
 
 Ref<Blueprint::House> DataHelper::GetNextGradeHouse(int32_t grade) {

@@ -11,6 +11,7 @@
 #include "protocol/storage.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_helper.h"
+#include "state/production/farm_data.h"
 #include "state/session/player_local_data.h"
 #include "state/town_test.h"
 #include "world/effects/tip_icon_manager.h"
@@ -143,5 +144,7 @@ TEST_F(StorageTest, UsingTheLastSeedsOfACropDeservesAWarning) {
     EXPECT_FALSE(IsEmptyCropAfterSupply(wheat, 2, /*reservedCount=*/0));
     EXPECT_FALSE(IsEmptyCropAfterSupply(apple, 3, /*reservedCount=*/0));
     EXPECT_FALSE(IsEmptyCropAfterSupply(plank, 0, /*reservedCount=*/0));
+    (data.Farms[1] = New<FarmData>())->SetCrop(wheat, noon);
+    EXPECT_FALSE(IsEmptyCropAfterSupply(wheat, 3, /*reservedCount=*/0)) << "it is growing in one of the town's areas";
 }
 }
