@@ -222,7 +222,8 @@ Routine CutsceneManager::Run() {
 }
 
 Routine CutsceneManager::PlayToTheEnd(Script script) {
-    auto mayBegin = [&] { return script->IsCanPlay() && UIManager::Instance().IsBasicState(); };
+    auto& ui = UIManager::Instance();
+    auto mayBegin = [&] { return script->IsCanPlay() && ui.IsBasicState() && !ui.IsCinematicModeSet(); };
     if (!mayBegin()) ChangeToTutorialState(false); // lets the player close open screens
     while (!mayBegin()) YIELD();
     BeginnerGuide::DestroyBeginnerGuide();

@@ -207,6 +207,10 @@ TEST_F(TutorialsTest, AnOpenTutorialWaitsForTheMainTownAndIsDroppedWithIt) {
     EXPECT_EQ(TakeSteps(), Texts());
     EXPECT_FALSE(ui.IsTutorialMode());
     data.Town->TownRefID = MainMap;
+    ui.SetCinematicMode(true);
+    RunFrames(3);
+    EXPECT_EQ(TakeSteps(), Texts()) << "it would talk into a movie";
+    ui.SetCinematicMode(false);
     RunFrames(3);
     EXPECT_EQ(TakeSteps(), (Texts{"prepare", "play 7"}));
 
