@@ -70,7 +70,7 @@ static Routine Routine_ShowArrowBack(Ptr<SceneObject> target, Condition conditio
     YIELD(WaitForSeconds(waitTime));
     if (!target) co_return;
 
-    WidgetManager::Instance().Show<ArrowWidget>(arrowID, target)->SetOffsetY(height);
+    WidgetManager::Instance().Show<ArrowWidget>(arrowID)->SetTarget(target, height);
     UIManager::Instance().SetExclusiveTouchTarget(target);
     while (target && !condition()) YIELD();
     UIManager::Instance().ClearExclusiveTouchTarget();

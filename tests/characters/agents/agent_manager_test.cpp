@@ -3,6 +3,7 @@
 #include "characters/dialogs/variables/place_variables.h"
 #include "characters/people_test.h"
 #include "characters/players/player_helper.h"
+#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/target_actions/target_action.h"
 
@@ -326,8 +327,9 @@ TEST_F(AgentTest, OnlyTheNamedButtonOfTheNamedTargetEndsTheWait) {
 
 TEST_F(AgentTest, TheArrowAndItsLockDisappearWithTheirTarget) {
     auto& ui = UIManager::Instance();
+    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(1); // for something else
     auto wait = ShowArrowBackAndWait(Npc(Wiz)->object, [] { return false; }, /*height=*/2, /*waitTime=*/0.2f);
-    Play(1);
+    Play(3);
     auto arrow = WidgetManager::Instance().Get<WidgetBaseEx>("Touch Arrow Back Widget");
     EXPECT_TRUE(arrow->IsExpanded());
     EXPECT_FALSE(ui.IsObjectTangible(Npc(James)->object));

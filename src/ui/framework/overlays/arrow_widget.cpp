@@ -101,12 +101,16 @@ void ArrowWidget::OnUpdateView() {
     HideAfter(timer);
 }
 
+// Resets the settings here rather than in OnBeginExpand, which an arrow that is still opening postpones until after the
+// caller has chosen new ones.
+void ArrowWidget::Show() {
+    RotateTo(0)->SetDistance(0)->SetDestroyAfter(0);
+    flipsNearTop = false;
+    PopupBaseType0::Show();
+}
+
 void ArrowWidget::OnBeginExpand() {
     PopupBaseType0::OnBeginExpand();
-    if (std::exchange(wasShown, true)) { // an arrow that is shown again loses its settings; a new one keeps them
-        RotateTo(0)->SetDistance(0)->SetDestroyAfter(0);
-        flipsNearTop = false;
-    }
     if (auto follower = Get<TFollowObject>()) follower->isPositionFixed = true;
 }
 

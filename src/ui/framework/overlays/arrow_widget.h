@@ -10,6 +10,7 @@ class ArrowWidget final : public PopupBaseType0 {
 public:
     static constexpr char OnWidget[] = "Touch Arrow Surface Widget", InTown[] = "Touch Arrow Back Widget";
 
+    void Show() override;
     Ptr<SceneObject> Target() const;
     Ptr<ArrowWidget> SetTarget(Ptr<SceneObject> target);
     Ptr<ArrowWidget> SetTarget(Ptr<SceneObject> target, float offsetY) {
@@ -40,5 +41,5 @@ private:
     Child<TouchBox> picture{"Child/Anim/Arrow", optional}; // only exists for an arrow on a widget
     Child<SceneObject> touch{"Child/Touch"}, touch2{"Child/Touch2"};
     float timer = 0;
-    bool wasShown = false, flipsNearTop = false, hasTarget = false;
+    bool flipsNearTop = false, hasTarget = false;
 };

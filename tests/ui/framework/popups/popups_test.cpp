@@ -311,6 +311,9 @@ TEST_F(PopupsTest, AnArrowThatWouldCloseSoonStaysIfItIsShownAgain) {
         EXPECT_TRUE(arrow && arrow->IsExpanded()) << shownFor;
         arrow->SetDestroyAfter(2);
     }
+    for (int tap = 0; tap < 2; ++tap, Run(0.1f)) widgets.Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(2);
+    Run(4);
+    EXPECT_FALSE(arrow && arrow->IsExpanded()) << "shown again while it was opening";
 }
 
 TEST_F(PopupsTest, APaymentOpensAboveItsPanel) {
