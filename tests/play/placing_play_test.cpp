@@ -681,8 +681,8 @@ TEST_F(PlacingPlay, TheCatalogueFiltersByKindAndReopensAtTheSamePosition) {
     Back();
 }
 
-TEST_F(PlacingPlay, OnAWiderScreenTheCatalogueShowsMoreCards) {
-    constexpr int logFence = 50102; // the ninth card
+TEST_F(PlacingPlay, TheCatalogueFitsTheWindowAfterItIsResized) {
+    constexpr int logFence = 50102, lastCard = 50810; // the ninth card, and the last
     StartGrown();
     OpenCatalogue(Shop);
     EXPECT_NE(CatalogueCardOf(logFence).AimToTouch().obstacle, "");
@@ -690,6 +690,11 @@ TEST_F(PlacingPlay, OnAWiderScreenTheCatalogueShowsMoreCards) {
     Play(0.1f);
     EXPECT_EQ(CatalogueCardOf(logFence).AimToTouch().obstacle, "");
     EXPECT_GT(closeCatalogue.AimToTouch().pixel.x, 1500) << "the button stays in its corner";
+    Screen->width = 1280;
+    Play(0.1f);
+    ScrollTo(CatalogueCardOf(lastCard), "PropSelect Widget");
+    Play(1);
+    EXPECT_EQ(CatalogueCardOf(lastCard).AimToTouch().obstacle, "") << "the list doesn't spring back before its end";
     Tap(closeCatalogue);
 }
 

@@ -49,7 +49,7 @@ void UIReuseGrid::InitData(Func newCell) {
 // Creates as many cells as can be visible at once.
 void UIReuseGrid::CreateMissingCells() {
     filledExtent = ViewExtent();
-    const int lines = int(std::ceil(filledExtent / LineExtent())) + 1;
+    const int lines = std::max(maxViewCellLines, int(std::ceil(filledExtent / LineExtent())) + 1);
     for (int slot = int(viewCells.size()); slot < m_Column * lines; ++slot) {
         auto cell = createCell ? createCell() : Instantiate(m_ScrollViewTemplate, object);
         if (cell->Parent() != object) cell->SetParent(object);
@@ -106,7 +106,7 @@ void UIReuseGrid::UpdateBounds() {
 
 void UIReuseGrid::Update() {
     if (!IsInit()) return;
-    if (ViewExtent() > filledExtent) { // the view has grown with the window
+    if (ViewExtent() != filledExtent) { // the window has been resized
         CreateMissingCells();
         UpdateAll();
     }
