@@ -78,8 +78,8 @@ static void Configure(const Options& o) {
     if (o.width) {
         Screen->width = o.width;
         Screen->height = o.height;
-        GameConfig::CurrentSetting->ScreenResMode = 0; // keeps the game from changing the window's size
     }
+    GameConfig::CurrentSetting->ScreenResMode = 0; // draws as many pixels as the window has
     if (!o.entryMeta.empty()) {
         GameConfig::Build->EntryMetaUrl = o.entryMeta;
         GameConfig::Build->EntryMetaFallbackUrl = "";
