@@ -138,13 +138,16 @@ void ScrollView::Press(bool pressed) {
     if (pressed) {
         momentum_ = {};
         wheel_ = 0;
+        stoppedSpring_ |= IsInSpringMovement();
         DisableSpring();
         InvalidateContentBounds();
         Vec3 all = ContentBounds().Size(), view = Panel()->size;
         mayMove_ = !(disableDragIfFits && all.x <= view.x && all.y <= view.y);
-    } else if (std::exchange(dragged_, false)) {
-        if (restrictWithinPanel) RestrictWithinBounds(dragEffect == DragEffect::None, CanMove(true), CanMove(false));
-        Call(onDragFinished);
+    } else {
+        bool wasDragged = std::exchange(dragged_, false), stoppedSpring = std::exchange(stoppedSpring_, false);
+        if (restrictWithinPanel && (wasDragged || stoppedSpring))
+            RestrictWithinBounds(dragEffect == DragEffect::None, CanMove(true), CanMove(false));
+        if (wasDragged) Call(onDragFinished);
     }
 }
 

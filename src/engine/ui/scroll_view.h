@@ -67,6 +67,7 @@ private:
     Vec3 momentum_;
     float wheel_ = 0;
     bool measured_ = false, pressed_ = false, dragged_ = false, mayMove_ = false;
+    bool stoppedSpring_ = false; // by the press
 };
 
 // Makes drags of its object scroll a view that the object isn't a child of.

@@ -286,8 +286,9 @@ TEST_F(TouchTest, AListFollowsTheFingerGlidesAndSpringsBack) {
     Press(0, 50);
     Move(0, -200);
     Release();
+    Tap(0, 50);
     Run(3);
-    EXPECT_NEAR(view->ScrollOffset().y, 5, 1) << "it has sprung back to its upper end";
+    EXPECT_NEAR(view->ScrollOffset().y, 5, 1) << "it has sprung back to its upper end, although it was tapped";
     Tap(0, 50);
     EXPECT_EQ(Told("List/Grid/0").back(), "click");
     for (float frame : {1 / 120.f, 1 / 20.f}) {
