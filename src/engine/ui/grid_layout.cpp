@@ -46,7 +46,8 @@ void GridLayout::AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const {
     gfx::Rect clip = walk.layers[spot.layer].options.clip;
     if (clip.w >= gfx::Everywhere.w || !spot.place.IsUpright()) return;
     Vec2 a = spot.place.ToUnits({clip.x, clip.y + clip.h}), b = spot.place.ToUnits({clip.x + clip.w, clip.y});
-    Vec3 reach = cell * 1.5f;
+    // A single row or column often has no cell size in the other direction.
+    Vec3 reach = Vec3{cell.x ? cell.x : cell.y, cell.y ? cell.y : cell.x, 0} * 1.5f;
     spot.sight = gfx::Rect{a.x - reach.x, a.y - reach.y, b.x - a.x + 2 * reach.x, b.y - a.y + 2 * reach.y};
 }
 

@@ -89,10 +89,15 @@ TEST_F(LayoutTest, WidgetsFitOnScreensOfAnyShape) {
 TEST_F(LayoutTest, ALongGridDrawsOnlyWhatIsInView) {
     std::string rows;
     for (int i = 0; i < 1000; ++i) rows += "\n      Row @SpriteView spriteName=RowBg kind=Simple size=100,18";
-    Show("  List @LayerPanel size=100,100 clips\n    Grid 0,50 @GridLayout cell=100,20 perLine=1" + rows);
+    Show(R"(
+  List       @LayerPanel size=100,100 clips
+    Icons    0,55 @GridLayout cell=20,0
+      Icon   @SpriteView spriteName=RowBg kind=Simple size=18,18
+    Grid     0,50 @GridLayout cell=100,20 perLine=1)" +
+         rows);
     gfx::Canvas canvas;
     UIRoot::DrawAll(canvas);
-    EXPECT_EQ(canvas.vertices.size() / 6, 6u);
+    EXPECT_EQ(canvas.vertices.size() / 6, 6u + 1) << "six rows, and the icon at the edge";
 }
 
 TEST_F(LayoutTest, ARowFarDownAListIsDrawnWhenItIsScrolledIntoView) {
