@@ -276,7 +276,16 @@ TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
     GuildData::Mine()->GetMember(mei)->LastLoginAt = {};
     AsMember(mei, Rules::Make<Orvo::GuildChatSendReq>(1, "Here I am!"));
     EXPECT_GT(GuildData::Mine()->GetMember(mei)->LastLoginAt, ServerClock->Now() - Minutes(1));
-    Fulfil(player);
+    Choose(Labelled("Ask for goods")); // something else instead
+    Choose(Labelled("Yes"));
+    Choose(other);
+    Fulfil(player); // in the meantime
+    const auto crystals = MyAvatar().Money->Crystal();
+    Choose("Guild Support Item Widget/Crystal");
+    Choose("Guild Support Item Widget/Crystal");
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals);
+    WaitForText("First collect what the others have given you.");
+    Choose(Labelled("OK"));
     Tap("Guild Widget/List/View/Grid/0/Collect", /*times=*/12); // the player's own is first, even when complete
     WaitUntilCalm();
     EXPECT_EQ(mine()->StockCount, 0);

@@ -1,4 +1,5 @@
 #include "features/guild/support/guild_support_item_widget.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
@@ -9,6 +10,7 @@
 #include "state/data_manager.h"
 #include "state/guild/guild_data.h"
 #include "state/tables/skip_prices.h"
+#include "ui/framework/popups/message_widget.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 
@@ -55,6 +57,10 @@ void GuildSupportItemWidget::OnClickOk() {
     TItem wish = picker->ChosenGood();
     auto guild = GuildData::Mine();
     if (!IsExpanded() || wish.count < 1 || guild->IsLocked()) return;
+    if (auto mine = guild->SupportRequestOf(DataManager::Instance().MyAvatarID); mine && mine->StockCount > 0) {
+        Hide(); // somebody has given something in the meantime
+        return MessageWidget::Tell("", StringUtil::GetUIString("GuildSupport_PopupExistDonate"));
+    }
     auto ask = [=] {
         if (guild->TryLock())
             NetworkHelper::SendGuildSupportAdd(guild->Id(), wish.itemRef, int16_t(wish.count))->Unlock(guild);
