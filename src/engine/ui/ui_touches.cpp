@@ -85,7 +85,7 @@ bool TouchRouter::IsInteractable(Ptr<SceneObject> widget) {
 
 static void BeginToScroll(UITouch& t, Ptr<ScrollView> list) {
     t.scrolls = list;
-    t.scrollsFrom = list->object->position;
+    t.scrollsFrom = list->IsInSpringMovement() ? list->Get<PanelSpring>()->target : list->object->position;
     list->Press(true);
 }
 

@@ -23,7 +23,7 @@ struct UITouch final : Obj {
     bool dragging = false;
     double pressedAt = 0;
     Ptr<ScrollView> scrolls; // the list that this finger scrolls
-    Vec3 scrollsFrom;        // position of the list when the finger took hold of it
+    Vec3 scrollsFrom;        // where the list was, or was springing to, when the finger took hold of it
     Vec2 TotalDelta() const { return position - start; }
 };
 

@@ -396,5 +396,14 @@ TEST_F(TouchTest, AListSpringsBackWhenAnItemIsLiftedOutOfIt) {
     Run(2);
     EXPECT_NEAR(view->ScrollOffset().y, before, 1);
     Release();
+    Press(0, 50);
+    Move(0, 20);
+    Release();
+    Press(0, -50); // while the list springs back to its upper end
+    EXPECT_LT(view->ScrollOffset().y, before - 10);
+    At("List/Grid/1")->Get<Mover>()->StartDragging();
+    Run(2);
+    EXPECT_NEAR(view->ScrollOffset().y, before, 1);
+    Release();
 }
 }
