@@ -32,9 +32,7 @@ InputResult CatalogueState::OnTouchMove(Ray, Vec3 screenPos) {
 
 InputResult CatalogueState::OnTouchEnd(Ray, Vec3) {
     dragWorld = false;
-    if (std::exchange(isMinDistance, false) && !UIManager::Instance().IsTutorialMode()) {
-        InputManager::Instance().ResetTouch(); // otherwise, a tap on a room's door would also lead the player out
-        UIManager::Instance().ChangeToBasicState();
-    }
-    return InputResult::Override;
+    if (!std::exchange(isMinDistance, false) || UIManager::Instance().IsTutorialMode()) return InputResult::Override;
+    UIManager::Instance().ChangeToBasicState();
+    return InputResult::OverrideAndReturn; // otherwise, a tap on a room's door would also lead the player out
 }
