@@ -273,7 +273,8 @@ bool IsToldOfLoginElsewhere() {
 }
 
 // Returns true if the connection turns out to be lost just after the player has come back to the game. That isn't worth
-// a message, so the game only goes back to the title. Players who are making their avatar get the message.
+// a message, so the game only goes back to the title. Players who are making their avatar get the message, because they
+// lose what they have chosen.
 bool IsSilentDisconnection() {
     double sinceFocus = (LocalClock::Now() - GameManager->applicationFocusedAt).Seconds();
     if (!IsTownServerGone() || sinceFocus >= 3 || GameManager->CurrentScene == SceneType::Avatar) return false;
