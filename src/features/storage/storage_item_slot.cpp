@@ -3,10 +3,10 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "features/shops/prop_store/theme_draw.h"
 #include "protocol/factory.h"
-#include "protocol/lookup.h"
-#include "protocol/shop.h"
 #include "protocol/specialty.h"
+#include "protocol/table.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/gui_util.h"
@@ -63,12 +63,10 @@ void StorageItemSlot::UpdateLevelLimit() {
 }
 
 void StorageItemSlot::ShowCount() {
-    // RewardItemID is 0 if the item itself is for sale.
-    auto isOfThisPiece = [&](auto& offer) { return offer.ItemID == data->RefID && offer.RewardItemID != 0; };
-    auto exchange = IsPiece() ? FindRow<Blueprint::ThemeShopExchange>(isOfThisPiece) : nullptr;
-    data->IsExchange = exchange && data->TotalCount >= exchange->ItemQty;
-    count->text = exchange ? CountText(data->TotalCount, exchange->ItemQty, /*isRed=*/!data->IsExchange)
-                           : ToNumberString(data->TotalCount);
+    const int needed = IsPiece() ? ThemeStore::PiecesPerExchange(data->RefID) : 0;
+    data->IsExchange = needed > 0 && data->TotalCount >= needed;
+    count->text = needed > 0 ? CountText(data->TotalCount, needed, /*isRed=*/!data->IsExchange)
+                             : ToNumberString(data->TotalCount);
 }
 
 void StorageItemSlot::HideTooltip() {
