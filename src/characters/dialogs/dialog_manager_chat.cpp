@@ -30,8 +30,9 @@ struct LineOfChat {
 
 template<class Chat> void AddToChat(Chat& chat, const LineOfChat& line) {
     auto& [speakerID, nickname, message, level, type, sendAt] = line;
-    if (chat.IsLocked())
-        DataManager::Instance().TempChat->Add(speakerID, nickname, message, level, type, sendAt);
+    if (chat.IsLocked()) // a visitor's last line has no time, so it gets that of its arrival
+        DataManager::Instance().TempChat->Add(
+            speakerID, nickname, message, level, type, sendAt == DateTime() ? ServerClock->Now() : sendAt);
     else if constexpr (std::is_same_v<Chat, GlobalChatData>)
         chat.Add(speakerID, nickname, message, level, type);
     else

@@ -12,7 +12,6 @@ void ChatData::Clear() {
 void ChatData::AddDeliveredLine(Ref<ChatMessage> line) {
     buffer.Add(line);
     lastUpdatedAt = std::max(lastUpdatedAt, line->chatAddAt);
-    if (line->chatAddAt == DateTime()) line->chatAddAt = ServerClock->Now(); // a visitor has left
     ++changes;
 }
 

@@ -595,6 +595,7 @@ TEST_F(TalkTest, ChatMessagesAreStoredByKindAndOnlyPublicOnesAreShown) {
     EXPECT_EQ(data.TownChat->buffer.GetCount(), 0);
     EXPECT_EQ(data.GlobalChat->buffer.GetCount(), 0);
     EXPECT_EQ(data.TempChat->buffer.GetCount(), 1);
+    EXPECT_NE(data.TempChat->buffer.Peek(0)->chatAddAt, DateTime()) << "the chat would call it 2,000 years old";
     data.TownChat->TryLock();
     dialogs.ChattingNormal(8, "Near", 1, "in this town", ChatType::TOWN, {});
     data.UnloadTown(/*switchTown=*/false);

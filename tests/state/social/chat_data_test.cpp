@@ -30,6 +30,4 @@ TEST_F(ChatDataTest, ALateLineIsNotNewAndOnlyTheGuildShowsItsTime) {
     EXPECT_EQ(guild->lastUpdatedAt, noon - Minutes(1));
     EXPECT_EQ(town->buffer.Peek(0)->chatAddAt, noon);
     EXPECT_EQ(guild->buffer.Peek(0)->chatAddAt, noon - Minutes(5));
-    town->AddDeliveredLine(New<ChatMessage>());
-    EXPECT_EQ(town->buffer.Peek(0)->chatAddAt, noon) << "a line without a time, such as a visitor's last one";
 }
