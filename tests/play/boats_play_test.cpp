@@ -583,4 +583,7 @@ TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
     EXPECT_LT(Length(dragon->seat->WorldPosition() - pot->object->WorldPosition()), 7) << "it circles in view";
     WaitUntil("the dragon returns", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
     TheBoat()->RewardAt = due;
+    Enter(Thing(IdentifierType::House));
+    Choose(Thing(IdentifierType::Warp));
+    EXPECT_TRUE(dragon->anim->IsPlaying("idle01")) << "it sits beside the pot again";
 }

@@ -90,6 +90,7 @@ Routine DeliveryDragon::TakeOff() {
     GOHelper::DisableAlpha(object);
     state = DragonState::None;
     DespawnLemur();
+    anim->Stop(); // otherwise, the clip would only pause
     anim->object->SetActive(false);
 }
 
@@ -157,6 +158,7 @@ void DeliveryDragon::PlayDelivering(BoatData& boat) {
 
 void DeliveryDragon::OnDisable() {
     Component::OnDisable();
+    anim->Stop();
     DespawnLemur();
     if (auto routines = Get<TraitRoutineQ>()) routines->StopAll();
     if (auto timer = Get<TraitTimeTrigger>()) timer->StopAll();
