@@ -40,10 +40,15 @@ TEST_F(TreasureBoxPlay, AnOpenedBoxStaysOpenUntilItIsCollected) {
     EXPECT_EQ(MyAvatar().TreasureBox->State, Orvo::TreasureBoxState::Opened);
     Enter(Thing(IdentifierType::House));
     Choose(Thing(IdentifierType::Warp));
+    service->Fail("TreasureBoxCollectReq", Fault::Parse("late:4*1"));
     Choose(Thing(IdentifierType::TreasureBox));
-    Choose("TreasureBox Widget/OK");
+    Tap("TreasureBox Widget/OK");
+    Enter(Thing(IdentifierType::House));
     WaitUntilCalm();
     EXPECT_FALSE(MyAvatar().TreasureBox);
+    Choose(Thing(IdentifierType::Warp));
+    Play(1);
+    EXPECT_FALSE(Thing(IdentifierType::TreasureBox).Object()) << "it was emptied while the player was indoors";
     Visit(player);
 }
 

@@ -14,6 +14,7 @@
 #include "world/effects/tip_icon_manager.h"
 #include "world/objects/go_helper.h"
 #include "world/sites/field_slot.h"
+#include "world/traits/trait_routine_q.h"
 
 // A treasure box. Its template has a part that fades out, whose name ends with the row's name. "DRT/SKEL" has the clips
 // of the lid.
@@ -25,11 +26,8 @@ public:
     }
     void Disappear(const std::string& resourceName, Action<> whenGone) {
         auto part = GOHelper::FindChildEndsWith(object->Find("DRT"), resourceName);
-        StartUnlessRunning(fading, FadeOut(part, std::move(whenGone)));
+        GetOrAdd<TraitRoutineQ>()->Enqueue(FadeOut(part, std::move(whenGone))); // waits while the player is indoors
     }
-
-private:
-    Ptr<Running> fading;
 };
 COMPONENT(TreasureBoxObject, PickupObject)
 
