@@ -118,9 +118,9 @@ TEST_F(GesturesTest, NobodyCanTalkToACharacterDuringAClip) {
     auto talk = mira->object->Add<Talk>();
     mira->ChangeState(New<CharacterStatePlayAnim>("notallowed01", /*playOnce=*/true));
     Run(1);
-    EXPECT_FALSE(talk->Enabled());
+    EXPECT_TRUE(talk->isSilent);
     Run(0.6f);
-    EXPECT_TRUE(talk->Enabled());
+    EXPECT_FALSE(talk->isSilent);
     mira->AddAnimSet(E_BUNDLE_TYPE::CharacterAnimation, 0, "dance");
     mira->ChangeState(New<CharacterStatePlayAnim>("dance", "dance01", /*playOnce=*/false));
     Run(6);

@@ -28,7 +28,7 @@ static void WalkUpTo(Ptr<SceneObject> npc, Action<Ptr<SceneObject>> beginTalk) {
 // Returns true for an NPC who can speak, and whom the player can reach.
 static bool CanTalkTo(const InputTarget& tap) {
     auto talk = tap.idType() == IdentifierType::Npc ? tap.target->Get<Talk>() : nullptr;
-    if (!talk || !talk->Enabled()) return false;
+    if (!talk || talk->isSilent) return false;
     int bridgeLevel = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Bridge);
     return !Row<Blueprint::Npc>(tap.identity->refID)->BeyondBridge ||
            DataManager::Instance().Resident->Level >= bridgeLevel;

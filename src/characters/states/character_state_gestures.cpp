@@ -80,7 +80,7 @@ Routine CharacterStatePlayAnim::Run() {
     if (playOnce) YIELD(IdleAfter(seconds));
 }
 
-void CharacterStatePlayAnim::SetTalkEnabled(bool on) {
+void CharacterStatePlayAnim::SetSilent(bool silent) {
     if (As<PlayerCharacter>(character)) return; // the player's character still reacts to taps
-    if (auto talk = character->Get<Talk>()) talk->SetEnabled(on);
+    if (auto talk = character->Get<Talk>()) talk->isSilent = silent;
 }

@@ -72,12 +72,12 @@ public:
         : CharacterStatePlayAnim("", std::move(animName), playOnce) {}
     CharacterStatePlayAnim(std::string animSet, std::string animName, bool playOnce)
         : CharacterState(PLAY_ANIM), animSet(std::move(animSet)), animName(std::move(animName)), playOnce(playOnce) {}
-    void Enter() override { SetTalkEnabled(false); }
+    void Enter() override { SetSilent(true); }
     Routine Run() override;
-    void Leave() override { SetTalkEnabled(true); }
+    void Leave() override { SetSilent(false); }
 
 private:
-    void SetTalkEnabled(bool on);
+    void SetSilent(bool silent);
 
     const std::string animSet, animName;
     const bool playOnce;

@@ -7,6 +7,7 @@
 #include "characters/dialogs/talk/dialog_widget.h"
 #include "characters/dialogs/talk/talk.h"
 #include "characters/people_test.h"
+#include "characters/states/character_state_gestures.h"
 #include "core/game/world_scene_data.h"
 #include "core/resources/dialog_storage.h"
 #include "engine/render/camera.h"
@@ -107,7 +108,11 @@ TEST_F(TalkTest, ATapOnAnNpcLeadsThroughAChoiceAndTwoPagesBackToNormalPlay) {
     EXPECT_EQ(InBubble(), "See you around!");
     Live(3.5f);
     EXPECT_FALSE(dialogs.Current);
-    EXPECT_EQ(Evaluated("$talks"), "1");
+    Npc(Wiz)->ChangeState(New<CharacterStatePlayAnim>("lookaround01", /*playOnce=*/true));
+    Approach();
+    EXPECT_FALSE(dialogs.Current) << "he is looking around";
+    Live(5);
+    EXPECT_EQ(Evaluated("$talks"), "1") << "he remembers the player";
     EXPECT_EQ(dialogs.DialogTalkerID(), InstanceID::InvalidID) << "his agent continues";
     EXPECT_EQ(log->TakeErrors(), Texts());
 }

@@ -114,6 +114,7 @@ void Talk::LogFault(const std::string& what, const BehaviorTree::Node& node) con
 }
 
 std::vector<Ref<DialogTriggerStatus>> Talk::MatchingTriggers(const DialogEventStorage& events, bool onlyForcedTrigger) {
+    if (isSilent) return {};
     bool keepsQuiet =
         DialogManager::Instance().DialogNow() || Time::now < LastTalkTime + GameConfig::Dialog->TalkInterval;
     std::vector<Ref<DialogTriggerStatus>> matched;

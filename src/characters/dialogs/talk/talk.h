@@ -27,6 +27,7 @@ public:
     Ptr<Identity> identity;
     Ptr<PhysicalObject> actor; // null: the speaker has no body, like the system talker
     double LastTalkTime = 0;   // for a while after this, the character doesn't comment on the player walking by
+    bool isSilent = false;     // true: no trigger fires, but the variables and the triggers' counts are kept
 
     EventBits EventBitMask() const { return eventBitMask; } // all kinds of events that its triggers wait for
     // Returns the triggers that can fire for these events, the highest priority first.
