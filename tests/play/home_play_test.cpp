@@ -209,13 +209,13 @@ TEST_F(HomePlay, FurnitureIsPlacedTurnedAndUsed) {
 }
 
 TEST_F(HomePlay, ATableMovesAndTurnsWithTheThingsOnIt) {
-    StartAtHome({Teapot, Picture});
+    StartAtHome({FloorLamp, Picture});
     OpenCatalogue();
-    for (int piece : {Picture, Teapot}) { // the picture hangs above the table
+    for (int piece : {Picture, FloorLamp}) { // the picture hangs above the table
         PullOut(piece, GridPos(-2, -1));
         Choose(place);
     }
-    ASSERT_EQ(WhereIs(Teapot), "-2,-1,5 South");
+    ASSERT_EQ(WhereIs(FloorLamp), "-2,-1,5 South");
     CloseCatalogue();
 
     Lift(Table);
@@ -226,9 +226,14 @@ TEST_F(HomePlay, ATableMovesAndTurnsWithTheThingsOnIt) {
     Choose(place);
     EXPECT_EQ(WhereIs(Table), "2,-2,0 North");
     EXPECT_EQ(WhereIs(Vase), "2,-2,5 West");
-    EXPECT_EQ(WhereIs(Teapot), "1,-2,5 West");
+    EXPECT_EQ(WhereIs(FloorLamp), "1,-2,5 West");
     EXPECT_EQ(GridSystem::Instance().GetPlaceGridByGridPos(-2, 0)->CurrentHeight(), 0);
     LogInAgain();
+
+    Lift(FloorLamp);
+    Tap(GridPos(-1, -1));
+    Choose(place);
+    EXPECT_FALSE(GridSystem::Instance().IsWalkable(/*outdoor=*/false, 1, -2)) << "the table still stands there";
 }
 
 TEST_F(HomePlay, APictureStaysOnTheWallsAndMovesUpAndDown) {

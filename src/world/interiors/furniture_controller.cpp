@@ -104,7 +104,8 @@ void FurnitureController::SetIndoorPlaceGrid() {
     if (DataManager::Instance().IsOutdoor()) return;
     RemoveIndoorPlaceGrid();
     recorded = {.cells = Placement.Cells(), .height = Data->PlaceHeight};
-    if (Object) Object->SetGridOccupied();
+    // Only pieces on the floor block characters. If one on a table did, too, removing it would free the table's cells.
+    if (Object && recorded->height == 0) Object->SetGridOccupied();
     GridSystem::Instance().SetIndoorPlaceGridAttr(
         ID(), recorded->cells, Data->ObjHeight(), recorded->height, Data->FurnitureRef->Placement);
 }
@@ -112,7 +113,7 @@ void FurnitureController::SetIndoorPlaceGrid() {
 void FurnitureController::RemoveIndoorPlaceGrid() {
     auto record = std::exchange(recorded, std::nullopt);
     if (!record || DataManager::Instance().IsOutdoor()) return;
-    if (Object) Object->UnsetGridOccupied();
+    if (Object && record->height == 0) Object->UnsetGridOccupied();
     GridSystem::Instance().RemoveIndoorPlaceGridAttr(
         ID(), record->cells, Data->ObjHeight(), record->height, Data->FurnitureRef->Placement);
 }
