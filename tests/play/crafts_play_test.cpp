@@ -643,6 +643,10 @@ TEST_F(CraftsPlay, ARequestDoesNotKeepItsClosedScreenAlive) {
 
 TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     StartBesideOwnMixer();
+    TeleportTo({-4, -5});
+    Choose(GridPos(4, -5));
+    EXPECT_LT(DistanceTo(GridPos(4, -5)), 0.7f) << "the player walks round the mixer";
+
     auto mixer = Data().ArtifactMixers.at(1);
     int pots = Owned(TItemType::Artifact, FlowerPot), crystals = Owned(TItemType::Crystal);
     Choose(Thing(IdentifierType::ArtifactMixer));
