@@ -404,6 +404,7 @@ TEST_F(BoatsPlay, LoadsOnlyGoodsInStockAndAsksBeforeTakingTheLastSeeds) {
         WantPotatoesAndEggs();
         Rules::GainEvenIfFull(Potato, 7 - Rules::OwnedCount(Rules::Stock::Stuff, Potato));
         Rules::GainEvenIfFull(Egg, 2);
+        Rules::Pay(Rules::Crystal, Rules::Me().AvatarMoney->Crystal);
     });
     Choose(TheDock());
     Choose(OnRaft("L1/Button-Now"));
@@ -424,6 +425,9 @@ TEST_F(BoatsPlay, LoadsOnlyGoodsInStockAndAsksBeforeTakingTheLastSeeds) {
     Tap(OnRaft("13/Active"));
     Choose(OnRaft("Action/Supply"));
     EXPECT_TRUE(IsTextShown("Not Enough Goods"));
+    Choose("CrystalPayment Widget/Buttons/Count"); // without crystals
+    CheckScreen("the shop is in front");
+    Choose("Multi Shop Widget/Close");
     SkipTime(Days(1));
     EXPECT_FALSE(IsTextShown("Not Enough Goods")) << "the raft has left";
 }
