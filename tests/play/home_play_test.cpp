@@ -209,7 +209,7 @@ TEST_F(HomePlay, FurnitureIsPlacedTurnedAndUsed) {
 }
 
 TEST_F(HomePlay, ATableMovesAndTurnsWithTheThingsOnIt) {
-    StartAtHome({FloorLamp, Picture});
+    StartAtHome({FloorLamp, Picture, Table});
     OpenCatalogue();
     for (int piece : {Picture, FloorLamp}) { // the picture hangs above the table
         PullOut(piece, GridPos(-2, -1));
@@ -234,6 +234,15 @@ TEST_F(HomePlay, ATableMovesAndTurnsWithTheThingsOnIt) {
     Tap(GridPos(-1, -1));
     Choose(place);
     EXPECT_FALSE(GridSystem::Instance().IsWalkable(/*outdoor=*/false, 1, -2)) << "the table still stands there";
+
+    Lift(Table);
+    Tap(GridPos(2, 2));
+    Choose(place);
+    OpenCatalogue();
+    GameManager->Scene->CameraController->SetLookAtGround({1, 0, -1}); // so that the cards cover the table
+    PullOut(Table, GridPos(0, -1)); // a second one, which must not take the things with it
+    Choose(cancel);
+    CloseCatalogue();
 }
 
 TEST_F(HomePlay, APictureStaysOnTheWallsAndMovesUpAndDown) {

@@ -123,7 +123,8 @@ bool FurnitureController::IsLoadedCtrlMyself() const { return Data->PlaceHeight 
 std::vector<Ref<FurnitureController>> FurnitureController::FindLoadedCtrls() const {
     constexpr int16_t surface = 2, onWall = 3, inTheAir = 6; // placement types
     std::vector<Ref<FurnitureController>> found;
-    if (Data->FurnitureRef->Placement != surface) return found;
+    const bool isNew = ID().No == 0; // the player hasn't put it down yet, so whatever is there stands on another piece
+    if (isNew || Data->FurnitureRef->Placement != surface) return found;
     for (auto* cell : GridSystem::Instance().FindIncludeGrids(Placement.Cells()))
         for (auto& taken : cell->GridObjAttibute()) {
             auto other = At(FurnitureManager::Instance().Ctrls, taken.propId);
