@@ -151,7 +151,14 @@ TEST_F(PlacingPlay, ABenchIsBoughtTurnedAndPutWhereThereIsRoom) {
     ASSERT_TRUE(bench);
     EXPECT_EQ(bench->Data->Direction, Blueprint::Direction::West);
     EXPECT_EQ(MyAvatar().Money->Coin(), coins - 100);
+
+    DragFromCatalogue(Shop, Bench, lawn);
+    service->Fail("ArtifactItemBuyReq", Fault::Parse("late:6*1"));
+    Tap(place);
+    Tap(cancel); // "Done", which is offered if the response takes long
     Tap(closeCatalogue);
+    WaitUntilCalm();
+    EXPECT_TRUE(DecoAt(lawn));
 }
 
 TEST_F(PlacingPlay, AFlowerPotIsMovedPutBackAndStored) {

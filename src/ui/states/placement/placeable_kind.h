@@ -78,8 +78,8 @@ public:
     // Buys an object or takes it from storage. The caller has checked that the player can pay and that the object fits.
     // Returns null if nothing was sent.
     virtual Ref<NetMessageContext> SendAdd(int32_t /*refId*/, PlaceSpot) const { return nullptr; }
-    // For kinds whose SendAdd only takes objects from storage: buys one into storage. SendAdd is called after the
-    // response. Returns null if nothing needs to be bought.
+    // For kinds whose SendAdd only takes objects from storage: buys one into storage. SendAdd is called right
+    // afterwards, without waiting for the response. Returns null if nothing needs to be bought.
     virtual Ref<NetMessageContext> SendPurchase(int32_t /*refId*/) const { return nullptr; }
 
     // ---- an object that is already in the town

@@ -168,14 +168,11 @@ void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
 
     Action<> onResponse = WithTimeout(/*onTimeout=*/[self = Ptr(this)] { self->ShowMoveBar(); }, followUp);
     auto purchase = movingId > 0 ? nullptr : kind->SendPurchase(targetRefId);
-    if (!purchase) return SendPlace(onResponse);
-    purchase->OnSuccess(GetUIStateHostage(), [self = Ptr(this), onResponse] { self->SendPlace(onResponse); })
-        ->OnFailure(GetUIStateHostage(), [] { UIManager::Instance().ChangeToBasicState(); });
-}
-
-void UIStatePlaceOutdoor::SendPlace(Action<> onResponse) {
+    if (purchase) purchase->OnFailure(GetUIStateHostage(), [] { UIManager::Instance().ChangeToBasicState(); });
+    // Doesn't wait for the purchase's response, because the player may have left this state by then.
     auto sent = movingId > 0 ? kind->SendMove(movingId, Spot()) : kind->SendAdd(targetRefId, Spot());
     if (!sent) return CancelPlace();
+    if (purchase) sent->OnCatch("UnderflowMaterial", [] {}); // the purchase has failed, which already shows a warning
     sent->Then(GetUIStateHostage(), onResponse);
 }
 

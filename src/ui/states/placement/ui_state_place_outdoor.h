@@ -31,7 +31,6 @@ private:
 
     bool CanPayOrOpenShop();
     void SetPlaceProp(Action<> followUp);
-    void SendPlace(Action<> onResponse);
     void SucceedPlace();
     void SetAutoNextPlace();
     bool FitsAt(GridPos cell) const; // whether the next object of a series fits in this cell
