@@ -532,8 +532,13 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenReplantedOrCut) {
     Play(2);
     Work(Tree(2), TreeCut, {Tree(2), Tree(1)});
     EXPECT_FALSE(Tree(2).Object());
+    Tap(Tree(1));
     SkipTime(Minutes(15));
     EXPECT_EQ(LookOfTree(1), "0");
+    const int before = Held(Apple);
+    Drag(TreeHarvest, Tree(1)); // from the menu that was opened while the fruit was growing
+    FinishWork();
+    EXPECT_EQ(Held(Apple), before + 4);
 }
 
 TEST_F(FieldsPlay, TreesThatThePlayerDoesNotReachAreCutToo) {

@@ -35,6 +35,7 @@ class TreeActionHarvest final : public TargetActionBaseWithNew<TreeActionHarvest
 public:
     TreeActionHarvest() : TargetActionBaseWithNew(ActionButtonID::TreeHarvest) {}
     ITargetActionDraggable* GetDraggable() override { return this; }
+    void UpdateState() override { Decide(Context()->inputTarget); } // the tree may ripen while its menu is open
 
 private:
     void Decide(const InputTarget& tap) override {
