@@ -469,6 +469,13 @@ TEST_F(LooksPlay, TheWardrobeDressesThePlayerEvenAfterARefusal) {
     CheckScreen("a larger bag");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Choose("Avatar Equip Widget/Expand/Btn");
     WaitForText("2/21");
+
+    Choose("Avatar Equip Widget/Grow");
+    service->Fail("ClothBagCapacityExpandReq", Fault::Parse("late:3*1"));
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Avatar Equip Widget/Expand/Btn");
+    Tap("Avatar Equip Widget/Grow");
+    WaitForText("2/22");
+    EXPECT_FALSE(Spot("Avatar Equip Widget/Expand").Object()) << "the next place has another price";
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(NewClothes::IsAnythingNew()) << "the player has looked through them";

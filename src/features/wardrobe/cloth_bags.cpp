@@ -61,27 +61,28 @@ bool IsWorn(int32_t equipmentRef) { return DataManager::Instance().MyAvatar->App
 
 void ClothBagView::Show(ClothBags::Type type) {
     constexpr uint32_t Plain = 0x5A3A1E, Lacking = 0xE0341F;
-    bool isOther = std::exchange(selectType, type) != type;
-    bool canGrow = bool(ClothBags::FindNextClothBag(type));
+    selectType = type;
+    auto next = ClothBags::FindNextClothBag(type);
+    bool canGrow = bool(next);
     expandButton->SetActive(canGrow);
     // Closes the offer of a larger bag only if it no longer applies, because late responses also update the view.
-    if (isOther || !canGrow) expandView->SetActive(false);
+    if (offered != next) expandView->SetActive(false);
     usage->text = Format("{0}/{1}", ClothBags::PiecesIn(type), ClothBags::CapacityOf(type));
     usage->color = Color::Of(canGrow && ClothBags::IsFull(type) ? Lacking : Plain);
 }
 
 void ClothBagView::OnClickExpand() {
-    auto next = ClothBags::FindNextClothBag(selectType);
+    offered = ClothBags::FindNextClothBag(selectType);
     expandView->SetActive(true);
     before->text = ToNumberString(ClothBags::CapacityOf(selectType));
-    after->text = ToNumberString(next->Capacity);
-    cost->Set(TItem::Crystals(next->CostCrystal));
+    after->text = ToNumberString(offered->Capacity);
+    cost->Set(TItem::Crystals(offered->CostCrystal));
 }
 
 void ClothBagView::OnClickExpandConfirm() {
     OnClickCloseExpand();
     auto next = ClothBags::FindNextClothBag(selectType);
-    if (!next) return;
+    if (next != offered) return;
     if (!cost->CanPay()) return Screens::ShowDiamondShopWidget();
     auto requests = WidgetBase::RequestLockOf(object);
     if (requests->TryLock())

@@ -34,6 +34,7 @@ private:
     Child<TextLabel> after{"Expand/After"};
     Child<PriceView> cost{"Expand/Btn"};
     ClothBags::Type selectType = {};
+    Ref<Blueprint::ClothBag> offered; // the larger bag that the latest offer shows
 };
 
 // A cell with clothes, or an empty one.
