@@ -391,8 +391,11 @@ TEST_F(DwellersPlay, ADwellerGoesOnAnErrandAndBringsGoodsBack) {
     WaitForText("Stop working and set out?");
     NetworkHelper::SendDwellerActionStop(El);
     WaitUntil("she has stopped meanwhile", [] { return !Dweller(El)->IsAtWork(); });
-    Choose(Labelled("Yes"));
+    service->Fail("DwellerOrderSupplyReq", Fault::Parse("late:2*1"));
+    Tap(Labelled("Yes"));
+    Choose("Dweller Order Widget/5001/Order"); // until the response, her row still offers to send her out
     EXPECT_TRUE(DwellerOrders::Of(El));
+    EXPECT_FALSE(Spot("Dweller Order Supply Widget").Object()) << "she isn't back yet";
     Choose("Dweller Order Widget/Close");
     EXPECT_FALSE(HasBird(Blueprint::TipIconType::CallDwellerOrder));
     SkipTime(Hours(1));

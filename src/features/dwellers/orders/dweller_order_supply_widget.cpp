@@ -39,6 +39,12 @@ DwellerOrderSupplyWidget::Mode DwellerOrderSupplyWidget::ViewMode() const {
     return DwellerOrders::Of(groupID) ? Mode::Reward : Mode::Order;
 }
 
+// On a slow connection, the player can open the form again before the response says that the dweller has set out. The
+// form then closes, because nothing can be sent or collected until the dweller is back.
+bool DwellerOrderSupplyWidget::ShouldClose() const {
+    return DwellerScreen::ShouldClose() || DwellerOrders::WhereIs(groupID) == DwellerOrders::Whereabouts::Out;
+}
+
 // ---- the view
 
 void DwellerOrderSupplyWidget::Refresh() {

@@ -39,6 +39,7 @@ public:
 
 protected:
     void Refresh() override;
+    bool ShouldClose() const override;
 
 private:
     int RemainingCount(int32_t stuffRef) const;
