@@ -357,11 +357,16 @@ TEST_F(DwellersPlay, ADwellerGoesOnAnErrandAndBringsGoodsBack) {
     Tap("Dweller Order Supply Widget/Cells/1"); // keeps one jar
     Tap("Dweller Order Supply Widget/Button");
     WaitForText("Stop working and set out?");
-    Choose(Labelled("Yes"));
+    service->Fail("DwellerActionStopReq", Fault::Parse("late:2*1"));
+    Tap(Labelled("Yes"));
+    Play(0.5f);
+    Back(); // without waiting for the response
+    WaitUntilCalm();
     EXPECT_EQ(Owned(TItemType::Stuff, Honey), 1);
     ASSERT_TRUE(DwellerOrders::Of(El));
     EXPECT_EQ(DwellerOrders::Of(El)->RewardList.size(), 2u);
     EXPECT_FALSE(Dweller(El)->IsAtWork());
+    Choose(ErrandSignpost());
     CheckScreen("she is out");
 
     const int crystals = MyAvatar().Money->Crystal();

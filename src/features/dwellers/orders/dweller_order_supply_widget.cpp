@@ -132,20 +132,11 @@ void DwellerOrderSupplyWidget::RemoveDwellerOrder(size_t index) {
 // ---- the button
 
 void DwellerOrderSupplyWidget::OnClickSupplyButton() {
-    if (!IsExpanded() || requests->IsLocked()) return;
+    if (!IsExpanded()) return;
     if (ViewMode() == Mode::Reward) return Collect();
     if (orderedStuff.empty()) return;
     if (DwellerOrders::WhereIs(groupID) != DwellerOrders::Whereabouts::AtWork) return SendSupply();
-    QuestionWidget::Ask(
-        object, StringUtil::GetUIString("Dweller_Order_StopAction_Supply"), [SELF] { StopWorkAndSendSupply(); });
-}
-
-void DwellerOrderSupplyWidget::StopWorkAndSendSupply() {
-    // The dweller may have stopped working before the player answered the question.
-    const bool hasStopped = DwellerOrders::WhereIs(groupID) != DwellerOrders::Whereabouts::AtWork;
-    if (hasStopped) return SendSupply();
-    if (requests->TryLock())
-        NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests)->OnSuccess(object, [SELF] { SendSupply(); });
+    QuestionWidget::Ask(object, StringUtil::GetUIString("Dweller_Order_StopAction_Supply"), [SELF] { SendSupply(); });
 }
 
 void DwellerOrderSupplyWidget::SendSupply() {

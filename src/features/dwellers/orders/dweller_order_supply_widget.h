@@ -47,7 +47,6 @@ private:
     std::string HintText() const;
     void ShowCells();
     Ptr<DwellerOrderCellSlot> FindFreeCell() const; // null: the dweller can't take any more goods
-    void StopWorkAndSendSupply();
     void SendSupply();
     void Collect();
 

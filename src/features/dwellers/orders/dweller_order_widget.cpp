@@ -26,6 +26,8 @@ void DwellerOrderWidget::OnClickReward() { WidgetManager::Instance().Show<Dwelle
 
 bool DwellerOrderWidget::SendSupply(int32_t groupID, List<int32_t> stuffRefs) {
     if (!requests->TryLock()) return false;
+    if (DwellerOrders::WhereIs(groupID) == DwellerOrders::Whereabouts::AtWork)
+        NetworkHelper::SendDwellerActionStop(groupID);
     NetworkHelper::SendDwellerOrderSupply(groupID, stuffRefs)->Unlock(requests);
     return true;
 }

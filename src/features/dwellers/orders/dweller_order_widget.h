@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "Dweller Order Widget";
 
     // These three functions do nothing and return false while another request is pending.
-    bool SendSupply(int32_t groupID, List<int32_t> stuffRefs);
+    bool SendSupply(int32_t groupID, List<int32_t> stuffRefs); // sends the dweller out; one at work stops working first
     bool SendCollect(int32_t groupID);
     bool SkipTime(int32_t groupID);
 
