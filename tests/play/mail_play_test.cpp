@@ -294,6 +294,15 @@ TEST_F(MailPlay, ARefusedLetterKeepsItsWordsAndItsPaper) {
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_TakesNoMail");
     WaitForText("Long and carefully written");
     RunOnService([] { Rules::Owner().ParentControlMode = {}; });
+
+    const GridPos place = Player()->CurrentGridPos();
+    service->HandleRequestFrom(Rules::Neighbours[1], giver,
+        *Rules::Make<Orvo::FriendGiftAddReq>(1, Rules::Make<Orvo::GrPos>(place.gridX, place.gridY)));
+    WaitUntil("somebody else has left a gift there", [] { return DailyGiftManager::Instance().Ctrls.Count() > 0; });
+    Choose("Letter Widget/OK");
+    Choose("Letter Guide Widget/Go");
+    WaitForText("Long and carefully written");
+    CheckScreen("the letter at another place");
     Choose("Letter Widget/OK");
     EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1) << "the button works again";
     EXPECT_EQ(MyAvatar().LetterPaper->LetterPaperCount, papers - 1);

@@ -18,6 +18,24 @@ COMPONENT(NoteWidget, PopupBaseType1, (),
     (OnClickOkay, OnChangeMessage, OnClickDelete, OnClickInfo, OnClickVisit, OnClickToolTip, OnClickTooltipHide,
         OnClickTranslate, OnClickReport))
 
+namespace {
+// The words of a note that couldn't be left, because somebody else took the place while the player was writing. The
+// player's next note of this kind to the same reader begins with them.
+struct UnsentNote final : Obj {
+    Ptr<ResidentData> reader; // empty once the player has left the town
+    UILetterType kind = {};
+    std::string words;
+};
+
+PerGame<UnsentNote> unsent;
+}
+
+void NoteWidget::SetWriteMode() {
+    isReading = false;
+    if (unsent->reader == DataManager::Instance().Resident && unsent->kind == Kind())
+        input->Set(std::exchange(unsent->words, ""));
+}
+
 void NoteWidget::SetNote(Note received) {
     note = std::move(received);
     isReading = true;
@@ -53,7 +71,12 @@ void NoteWidget::OnChangeMessage() {
 
 void NoteWidget::OnClickOkay() {
     if (!IsExpanded() || IsSending()) return;
-    if (!Leaving::IsPlayersCellFree()) return Leaving::OpenPlaceGuide(Kind());
+    if (!Leaving::IsPlayersCellFree()) {
+        unsent->reader = DataManager::Instance().Resident;
+        unsent->kind = Kind();
+        unsent->words = input->value;
+        return Leaving::OpenPlaceGuide(Kind());
+    }
     if (CanSendOrAlert(input->value)) StartUnlessRunning(checking, CheckAndSend(input->value));
 }
 

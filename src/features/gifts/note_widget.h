@@ -11,7 +11,7 @@ class NetMessageContext;
 // where they are standing. The owner reads it, and can delete, translate or report it, or visit the writer.
 class NoteWidget : public PopupBaseType1 {
 public:
-    void SetWriteMode() { isReading = false; } // call this, or the subclass's SetReadMode, before the screen opens
+    void SetWriteMode(); // call this, or the subclass's SetReadMode, before the screen opens
 
     void OnClickOkay(); // sends the note; the screen closes if that succeeds
     void OnChangeMessage();
