@@ -162,13 +162,22 @@ TEST_F(ContestsPlay, AGemThatIsTappedDuringAStrikeIsStruckNext) {
     WaitForGems();
     EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::IDLE})) << "the player has got up";
     TeleportTo(LemurGameData::GemFieldPos());
-    WaitUntil("there are two fresh gems", [] { return FreshGem() && FreshGem(FreshGem()); });
-    auto first = FreshGem(), second = FreshGem(first);
-    Tap(first->ID());
-    WaitFor(E_CHARACTER_STATE::PICK_UP);
-    Tap(second->ID());
-    int both = first->Data->LemurGemRef->HitScore + second->Data->LemurGemRef->HitScore;
+    auto tapTwo = [this] { // returns the score for both
+        WaitUntil("there are two fresh gems", [] { return FreshGem() && FreshGem(FreshGem()); });
+        auto first = FreshGem(), second = FreshGem(first);
+        Tap(first->ID());
+        WaitFor(E_CHARACTER_STATE::PICK_UP);
+        Tap(second->ID());
+        return first->Data->LemurGemRef->HitScore + second->Data->LemurGemRef->HitScore;
+    };
+    int both = tapTwo();
     WaitUntil("the score of both is added", [both] { return Game().MyScore == both; }, /*seconds=*/10);
+    Play(1.5f);
+    tapTwo();
+    Back();
+    Tap("Question Widget/Yes");
+    Play(5);
+    EXPECT_FALSE(Player()->GetEquippedTool()) << "the second isn't struck after the player has left the game";
     SkipTime(Minutes(2));
     WaitForText("Your reward");
     SkipTo(Game().RewardEndAt.Get() + Seconds(1)); // as if the program hadn't been running for a while
@@ -278,8 +287,11 @@ TEST_F(ContestsPlay, APlayerWhoLeavesTheGameIsLeftAloneAndPaidForSmashedGems) {
     Back();
     Play(1);
     EXPECT_EQ(State(), UIState::LemurGame);
+    TeleportTo({-46, -6});
+    WaitUntil("there is a fresh gem", [] { return bool(FreshGem()); });
+    Tap(FreshGem()->ID());
     Back();
-    Tap("Question Widget/Yes");
+    Tap("Question Widget/Yes"); // on the way to the gem
     WaitUntilCalm();
     CheckScreen("left");
     EXPECT_EQ(Faults(), Texts());

@@ -124,7 +124,7 @@ void LemurGemActionSelect::Decide(const InputTarget& tap) {
 static void GoAndStrike(InstanceID gemID) {
     constexpr float reach = 1;
     auto gem = At(LemurGameManager::Instance().Gems, gemID);
-    if (!gem || !gem->Object->IsAlive || gem->Object->IsBroken) return;
+    if (!gem || !gem->Object->IsAlive || gem->Object->IsBroken || LemurGameHere()->HasGivenUp) return;
     StateSteps::PlayersCharacter()->MoveTo(gem->GetSceneObject()->WorldPosition(), reach,
         New<CharacterStatePickaxeLemurGem>(gem, /*afterAction=*/nullptr), ReleasePropOptions::None,
         MoveToOptions::FastMove);

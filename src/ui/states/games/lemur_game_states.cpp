@@ -38,7 +38,9 @@ static LemurGameData& Game() { return *DataManager::Instance().Town->LemurGame; 
 static void LeaveTheGame() {
     Game().HasGivenUp = true;
     WidgetManager::Instance().Hide(LemurGameHUDWidget::Id);
-    CharacterHelper::UnequipTool(StateSteps::PlayersCharacter(), /*playAnim=*/false);
+    auto player = StateSteps::PlayersCharacter();
+    player->StopPathMove(/*lookAtCamera=*/false); // otherwise, the player would take the pickaxe again at the next gem
+    CharacterHelper::UnequipTool(player, /*playAnim=*/false);
     UIManager::Instance().ChangeToBasicState();
 }
 
