@@ -345,6 +345,9 @@ TEST_F(QuestsPlay, TheLastQuestGathersTheTownsfolkAndEndsWithFireworks) {
     for (int npc : {James, Pierre, Wiz}) EXPECT_TRUE(isOnTheSquare(npc)) << npc;
     WaitUntilCalm();
     EXPECT_EQ(Quests().MainQuestData->state, Orvo::MainQuestState::Closed);
+    Enter(Thing(IdentifierType::House));
+    Choose(Thing(IdentifierType::Warp));
+    EXPECT_TRUE(SkyManager::Instance().IsNight()) << "the fair isn't over";
     WaitUntil("it is day again", [] { return !SkyManager::Instance().IsNight(); }, /*seconds=*/120);
 }
 

@@ -51,6 +51,11 @@ void SkyManager::UpdateSky() {
 
 void SkyManager::SetDayNNight() { WeatherCheck(VARIATION_TIME); }
 
+void SkyManager::SetEventSky(E_SKY_STATE state, float variationTime) {
+    eventSky = state;
+    if (GameManager->IsTownActive()) WeatherCheck(variationTime);
+}
+
 // ---- the cycles
 
 static double LengthInMinutes(Blueprint::ConstantType constant) {
@@ -103,7 +108,9 @@ static bool IsSkyAlwaysClear() {
 
 void SkyManager::UpdateSky(Blueprint::TownWeatherType weather, DayNight dayNight, float variationTime) {
     using enum E_SKY_STATE;
-    E_SKY_STATE clearDay = DataManager::Instance().IsOutdoor() ? Outdoor_ClearDay : Indoor_ClearDay;
+    auto& data = DataManager::Instance();
+    E_SKY_STATE clearDay = data.IsOutdoor() ? Outdoor_ClearDay : Indoor_ClearDay;
+    if (eventSky != None && data.IsOutdoor() && data.IsInMyTown()) return ChangeSky(eventSky, variationTime);
     if (IsSkyAlwaysClear()) return ChangeSky(clearDay, variationTime);
     if (clearDay == Indoor_ClearDay && GameManager->Scene->FindInRoom<IndoorBeautyShop>())
         clearDay = WizardHouse_ClearDay;

@@ -20,6 +20,8 @@ public:
     void SetDayNNight(); // like UpdateSky(), but changes the sky gradually
     void UpdateSky(Blueprint::TownWeatherType weather, DayNight dayNight, float variationTime);
     void ChangeSky(E_SKY_STATE state, float variationTime); // 0: applies the state immediately, even if it is unchanged
+    // Replaces the weather and time of day outdoors in the player's own town. None: the normal sky returns.
+    void SetEventSky(E_SKY_STATE state, float variationTime);
 
     E_SKY_STATE GetCurrentSkyState() const { return skyState; }
     Blueprint::TownWeatherType GetWeather() const; // what the controller is showing; the same holds for IsNight
@@ -46,7 +48,7 @@ private:
     void WeatherCheck(float variationTime);
     void StepBlend();
 
-    E_SKY_STATE skyState = E_SKY_STATE::None;
+    E_SKY_STATE skyState = E_SKY_STATE::None, eventSky = E_SKY_STATE::None;
     std::optional<Blend> blend;
     DateTime nextSkyStateCheckTime;
 };

@@ -1,7 +1,6 @@
 #include "world/scene/template_helpers.h"
 #include "core/audio/sound_manager.h"
 #include "core/config/game_config.h"
-#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/render/library.h"
 #include "engine/render/renderer.h"
@@ -19,12 +18,12 @@ void SelfDestroy::Start() {
 
 void OtherSky::OnEnable() {
     Component::OnEnable();
-    SkyManager::Instance().ChangeSky(sky, blendSeconds);
+    SkyManager::Instance().SetEventSky(sky, blendSeconds);
 }
 
 void OtherSky::OnDisable() {
     Component::OnDisable();
-    if (GameManager->IsTownActive()) SkyManager::Instance().SetDayNNight();
+    SkyManager::Instance().SetEventSky(E_SKY_STATE::None, SkyManager::VARIATION_TIME);
 }
 
 void SetTextureToMaterial::Start() {
