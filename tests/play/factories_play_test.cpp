@@ -496,7 +496,9 @@ TEST_F(FactoriesPlay, ASkillIsBoughtAndExtendedAndASkinIsApplied) {
     Tap("Factory Widget/Skill/ProductReorder", /*times=*/6, /*secondsApart=*/0.33f);
     Choose("Factory Widget/ShortCut");
     CheckScreen("the skills");
-    Choose("Factory Function Widget/Skills/Buy/Button");
+    Tap("Factory Function Widget/Skills/Buy/Button", /*times=*/3);
+    WaitUntilCalm();
+    Play(1); // so that the next tap isn't taken for another one out of habit
     Tap(Labelled("Extend"));
     Choose("Factory Function Widget/Renew/OK");
     auto skill = FactoryOf(Bakery)->Data->GetActiveSkillByType(Blueprint::FactorySkillType::ProductReorder);

@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "features/factory/factory_function_widget.h"
 #include "features/factory/factory_skill_bar.h"
 #include "protocol/factory.h"
@@ -81,6 +82,8 @@ DateTime FactoryFunctionSkillSlot::EndAt() const {
 
 void FactoryFunctionSkillSlot::UpdateViewState() {
     bool isRunning = EndAt() > ServerClock->Now();
+    // The button appears where the player has just bought the skill, so a second tap out of habit would hit it.
+    if (isRunning && !renewalView->ActiveSelf()) UITouches->IgnoreClicksUntilCalm(renewButton);
     buyView->SetActive(!isRunning);
     renewalView->SetActive(isRunning);
     if (!isRunning) return;

@@ -48,6 +48,7 @@ private:
     Child<PriceView> price{"Skill/Buy/Button"};
     Child<SceneObject> renewalView{"Skill/Renewal"};
     Child<TTimer> timer{"Skill/Renewal/Timer"};
+    Child<SceneObject> renewButton{"Skill/Renewal/Button"};
     Ref<Blueprint::FactorySkill> skillRef;
 };
 
