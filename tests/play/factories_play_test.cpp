@@ -491,7 +491,7 @@ TEST_F(FactoriesPlay, AFactoryIsSeenAtWorkAgainAfterAVisitIndoors) {
 }
 
 TEST_F(FactoriesPlay, ASkillIsBoughtAndExtendedAndASkinIsApplied) {
-    StartGrown([] { Rules::Gain(Bread, 1), Rules::Gain(/*sugar*/ 20321, 1), Rules::Gain(/*brick*/ 21104, 1); });
+    StartGrown([] { Rules::Gain(/*sugar*/ 20321, 1), Rules::Gain(/*brick*/ 21104, 1); });
     Open(Bakery);
     Tap("Factory Widget/Skill/ProductReorder", /*times=*/6, /*secondsApart=*/0.33f);
     Choose("Factory Widget/ShortCut");
@@ -501,6 +501,9 @@ TEST_F(FactoriesPlay, ASkillIsBoughtAndExtendedAndASkinIsApplied) {
     Play(1); // so that the next tap isn't taken for another one out of habit
     Tap(Labelled("Extend"));
     Choose("Factory Function Widget/Renew/OK");
+    // A loaf of bread is missing. The second tap confirms, and also pays the coins that the question showed.
+    Tap("CrystalPayment Widget/Buttons/Count", /*times=*/2, /*secondsApart=*/0.7f);
+    WaitUntilCalm();
     auto skill = FactoryOf(Bakery)->Data->GetActiveSkillByType(Blueprint::FactorySkillType::ProductReorder);
     EXPECT_GT(skill->EndAt.Get(), ServerClock->Now() + Minutes(13 * 24 * 60));
 

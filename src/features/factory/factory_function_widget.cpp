@@ -98,9 +98,8 @@ void FactoryFunctionWidget::OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRe
     if (requests->IsLocked()) return;
     if (!TItem::Coins(skillRef->Coin).PlayerHasEnough()) return Screens::ShowCoinShopWidget();
     auto materials = MaterialsOf(*skillRef);
-    if (!isRenew || !Shortfall::Of(materials).IsNone())
-        return EnsureMaterials(materials, object, [SELF, skillRef] { SendSkillAdd(skillRef->ID); });
-    skillToRenew = skillRef->ID;
+    if (!isRenew) return EnsureMaterials(materials, object, [SELF, skillRef] { SendSkillAdd(skillRef->ID); });
+    skillToRenew = skillRef;
     skillRenewMsg->SetActive(true);
     renewMaterials->SetItems(TItems().Add(TItemType::Stuff, materials));
     renewPrice->Set(TItem::Coins(skillRef->Coin));
@@ -108,7 +107,7 @@ void FactoryFunctionWidget::OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRe
 
 void FactoryFunctionWidget::OnClickSkillRenew() {
     OnClickCloseSkillRenew();
-    SendSkillAdd(skillToRenew);
+    OnClickSkillBuy(skillToRenew, /*isRenew=*/false); // the player has seen the price
 }
 
 void FactoryFunctionWidget::OnClickCloseSkillRenew() { skillRenewMsg->SetActive(false); }

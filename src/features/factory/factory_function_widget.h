@@ -64,5 +64,5 @@ private:
 
     int32_t selectedFactoryRefID = 0; // 0: the first one in the list
     Ref<Blueprint::FactorySkin> selectedSkin;
-    int32_t skillToRenew = 0;
+    Ref<Blueprint::FactorySkill> skillToRenew;
 };
