@@ -7,4 +7,4 @@
 // panel.
 void AskBeforeHandingOver(List<Ref<Orvo::MaterialItem>> goods, Action<> then, int depth = 0);
 bool IsAskingToHandOver();   // whether one of these questions is on the screen
-void StopAskingToHandOver(); // closes it, which counts as a no
+void StopAskingToHandOver(); // closes the question, as if the player had refused
