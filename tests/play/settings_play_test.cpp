@@ -91,6 +91,26 @@ TEST_F(SettingsPlay, EachOptionTakesEffectAtOnceAndIsSaved) {
     }
 }
 
+TEST_F(SettingsPlay, TheLastChoiceCountsEvenBeforeTheResponseToTheFirst) {
+    auto choose = [this](const char* dayOrNight) {
+        Tap("Main HUD Widget/MenuBar");
+        Tap("Main HUD Widget/Setting");
+        for (auto* option : {"Other/Grid/2/CheckBox", "Other/Grid/6/CheckBox", dayOrNight, "Tabs/4/Off", "PushAllow"})
+            Tap(("Setting Widget/" + std::string(option)).c_str());
+        Back();
+    };
+    Start();
+    service->Fail("BlockAvatarListReq", Fault::Parse("late:5"));
+    NetworkHelper::SendBlockAvatarList(); // the next requests wait for its response
+    choose("DayAndNight/Grid/2");
+    choose("DayAndNight/Grid/0");
+    WaitUntilCalm();
+    EXPECT_TRUE(MyAvatar().AvatarPreferences.at(Blueprint::AvatarPreferenceType::OneToOneChatPropose));
+    EXPECT_EQ(Data().Town->ChatGroupState, Orvo::ChatGroupState::On);
+    EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::Normal);
+    EXPECT_TRUE(Data().PushEnabled);
+}
+
 TEST_F(SettingsPlay, TheGameRestartsInAnotherLanguageAndLosesNothing) {
     Start();
     auto town = Data().Farms.size();

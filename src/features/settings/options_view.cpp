@@ -62,7 +62,8 @@ void OptionsView::UpdateView() {
     bool isOwnTown = data.IsInMyTown(); // only the owner can change the town's settings
     dayAndNight->SetActive(isOwnTown);
     townChat->SetActive(isOwnTown);
-    MarkOption(dayAndNightGrid, DayNightStates, data.Town->TownDayNightState);
+    shownDayAndNight = data.Town->TownDayNightState;
+    MarkOption(dayAndNightGrid, DayNightStates, shownDayAndNight);
     ApplyParentControl();
 }
 
@@ -107,13 +108,11 @@ void OptionsView::OnClickToggleViewButton() {
 void OptionsView::OnClickToggleChat() { preferences->Set(PrivateChat, chat->Value()); }
 
 void OptionsView::OnClickToggleTownChat() {
-    auto state = townChat->Value() ? Orvo::ChatGroupState::On : Orvo::ChatGroupState::Off;
-    if (state != DataManager::Instance().Town->ChatGroupState) NetworkHelper::SendChatGroupUpdate(state);
+    NetworkHelper::SendChatGroupUpdate(townChat->Value() ? Orvo::ChatGroupState::On : Orvo::ChatGroupState::Off);
 }
 
 void OptionsView::SendDayAndNight() {
     auto state = MarkedOption(dayAndNightGrid, DayNightStates);
-    auto& data = DataManager::Instance();
-    if (data.IsInMyTown() && state != data.Town->TownDayNightState)
-        NetworkHelper::SendTownDayNightStateChangeReq(state);
+    bool isChanged = std::exchange(shownDayAndNight, state) != state;
+    if (isChanged && DataManager::Instance().IsInMyTown()) NetworkHelper::SendTownDayNightStateChangeReq(state);
 }

@@ -31,6 +31,7 @@ public:
     void OnClickToggleViewButton();
 
 private:
+    Orvo::TownDayNightState shownDayAndNight = {}; // the last choice that was shown or sent
     Child<SceneObject> quality{"Quality/Grid"}, viewButton{"ViewButton/Grid"}, dayAndNight{"DayAndNight"},
         dayAndNightGrid{"DayAndNight/Grid"};
     Child<Toggle> cameraRotate{"Other/Grid/5"};

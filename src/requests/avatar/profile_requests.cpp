@@ -59,14 +59,21 @@ void SendAvatarPreferenceUpdate(List<Ref<AvatarPreference>> avatarPreferenceList
         for (auto& preference : OrEmpty(avatarPreferenceList))
             DataManager::Instance().MyAvatar->AvatarPreferences[preference->Type] = preference->Active;
     };
-    Send<AvatarPreferenceUpdateAck>(req, [remember](auto, auto&) { Push(remember); });
+    auto undo = [before = DataManager::Instance().MyAvatar->AvatarPreferences] {
+        DataManager::Instance().MyAvatar->AvatarPreferences = before;
+    };
+    remember(); // at once, so that the settings show the last choice
+    Send<AvatarPreferenceUpdateAck>(req, [remember](auto, auto&) { Push(remember); })->OnFailure(undo);
 }
 
 void SendAvatarPushEnable(bool enable) {
     auto req = New<AvatarPushEnableReq>();
     req->Enable = enable;
-    auto onSuccess = [](auto ack, auto&) { Push([ack] { DataManager::Instance().PushEnabled = ack->Enable; }); };
-    Send<AvatarPushEnableAck>(req, onSuccess).Otherwise([](auto, auto&) {})->Then([enable](std::string result) {
+    auto remember = [](bool enabled) { DataManager::Instance().PushEnabled = enabled; };
+    remember(enable);
+    auto onSuccess = [=](auto ack, auto&) { Push([=] { remember(ack->Enable); }); };
+    auto onFailure = [=](auto, auto&) { Push([=] { remember(!enable); }); };
+    Send<AvatarPushEnableAck>(req, onSuccess).Otherwise(onFailure)->Then([enable](std::string result) {
         LCon::Log("设置交互推送 : {0}  返回结果 : {1}", enable ? "True" : "False", result);
     });
 }

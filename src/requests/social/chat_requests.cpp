@@ -8,6 +8,7 @@
 #include "state/session/player_local_data.h"
 #include "state/social/chat_data.h"
 #include "state/town/resident_data.h"
+#include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
@@ -52,7 +53,9 @@ Ref<NetMessageContext> SendChatGroupSend(std::string message, bool penalty) {
 void SendChatGroupUpdate(ChatGroupState state) {
     auto req = New<ChatGroupUpdateReq>();
     req->ChatGroupState = state;
-    Send<ChatGroupUpdateAck>(req, [](auto, auto&) {});
+    auto town = DataManager::Instance().Town;
+    auto before = std::exchange(town->ChatGroupState, state); // at once, so that the settings show the last choice
+    Send<ChatGroupUpdateAck>(req, [](auto, auto&) {})->OnFailure([=] { town->ChatGroupState = before; });
 }
 
 template<class Ack, class Event>

@@ -41,6 +41,11 @@ void SendTownNameChange(std::string townName) {
 void SendTownDayNightStateChangeReq(TownDayNightState townDayNightState) {
     auto req = New<TownDayNightStateChangeReq>();
     req->State = townDayNightState;
-    SendForChanges(req, &TownDayNightStateChangeAck::TownChangeList);
+    auto town = DataManager::Instance().Town;
+    // Set at once, so that the settings show the last choice. The sky changes with the response.
+    auto before = std::exchange(town->TownDayNightState, townDayNightState);
+    SendForChanges(req, &TownDayNightStateChangeAck::TownChangeList)->OnFailure([=] {
+        town->TownDayNightState = before;
+    });
 }
 }
