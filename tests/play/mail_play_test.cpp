@@ -54,6 +54,10 @@ AUDIT(WhatOthersHaveLeft) {
         if (gift->WillRemoveAt > soon) audit.AddClientValues("gift", no, gift->State);
     for (auto& gift : Rules::Town().FriendGiftList)
         if (gift->WillRemoveAt > soon) audit.AddServiceValues("gift", gift->FriendGiftNo, gift->State);
+    audit.CheckAllUnlocked("letter", LetterManager::Instance().Ctrls);
+    audit.CheckAllUnlocked("parcel", PackageManager::Instance().Ctrls);
+    audit.CheckAllUnlocked("posy", PosyManager::Instance().Ctrls);
+    audit.CheckAllUnlocked("gift", DailyGiftManager::Instance().Ctrls);
 }
 
 class MailPlay : public PlayTest {
@@ -85,8 +89,13 @@ TEST_F(MailPlay, ThingsThatNeighboursHaveLeftArePickedUpAtHome) {
     EXPECT_EQ(Data().Letters.at(read)->State, Orvo::LetterState::Read);
 
     int coins = MyAvatar().Money->Coin();
+    service->Fail("FriendGiftReadReq", Fault::Parse("late:2*1"));
     Tap(Thing(IdentifierType::DailyGift));
+    WaitFor(Orvo::E_CHARACTER_STATE::PICK_UP);
+    WaitFor(Orvo::E_CHARACTER_STATE::IDLE);
+    Tap(Thing(IdentifierType::DailyGift)); // again, because nothing has opened yet
     Choose("Daily Gift Widget/Take");
+    EXPECT_EQ(State(), UIState::Normal) << "the gift isn't offered again";
     EXPECT_GE(MyAvatar().Money->Coin(), coins + 20);
     EXPECT_EQ(DailyGiftManager::Instance().Ctrls.Count(), 2) << "each neighbour has left one";
 

@@ -13,6 +13,7 @@ template<class PickUp, class Controller> static void WalkTo(Ref<Controller> thin
     auto object = thing ? thing->GetSceneObject() : nullptr;
     if (!object) return; // it no longer exists
     SceneHelper::SelectVFX::PlayOnce(object);
+    if (thing->IsLocked()) return; // already picked up, and opens soon
     PlayerHelper::GetPlayer()->MoveTo(object->WorldPosition(), stopDistance, New<PickUp>(thing));
 }
 

@@ -51,10 +51,10 @@ Ref<NetMessageContext> SendPackageAdd(std::string text, int refID, int16_t itemC
         .AlertProhibition(PackageResult::BadText, "Alert_Filter_Words");
 }
 
-void SendPackageRead(int packageNo) {
+Ref<NetMessageContext> SendPackageRead(int packageNo) {
     auto req = New<PackageReadReq>();
     req->PackageNo = packageNo;
-    Send<PackageReadAck>(req,
+    return Send<PackageReadAck>(req,
         [packageNo](auto ack, auto& jobs) {
             jobs.ApplyChanges(ack->PackageChangeList);
             OpenReadScreen<PackageWidget>(
@@ -105,10 +105,10 @@ Ref<NetMessageContext> SendPosyAdd(int ticketRef, int ticketCount, Ref<GrPos> po
         .AlertInfo(PosyResult::UnderflowTicket, "Alert_NotEnoughTicket");
 }
 
-void SendPosyRead(int posyNo) {
+Ref<NetMessageContext> SendPosyRead(int posyNo) {
     auto req = New<PosyReadReq>();
     req->PosyNo = posyNo;
-    Send<PosyReadAck>(req, [posyNo](auto ack, auto&) {
+    return Send<PosyReadAck>(req, [posyNo](auto ack, auto&) {
         OpenReadScreen<RoseGiftWidget>(
             ack->PosyDetail, [=](auto screen) { screen->SetReadMode(posyNo, ack->PosyDetail); });
     }).AlertInfo(PosyResult::BadPosyNo, "Alert_GoneMeanwhile");
@@ -139,10 +139,10 @@ void SendFriendGiftAdd(Ref<GrPos> pos) {
     });
 }
 
-void SendFriendGiftRead(int friendGiftNo) {
+Ref<NetMessageContext> SendFriendGiftRead(int friendGiftNo) {
     auto req = New<FriendGiftReadReq>();
     req->FriendGiftNo = friendGiftNo;
-    Send<FriendGiftReadAck>(req, [friendGiftNo](auto ack, auto&) {
+    return Send<FriendGiftReadAck>(req, [friendGiftNo](auto ack, auto&) {
         OpenReadScreen<DailyGiftWidget>(ack->FriendGiftDetail,
             [=](auto screen) { screen->InitFriendGiftView(friendGiftNo, ack->FriendGiftDetail); });
     }).AlertInfo(FriendGiftResult::BadFriendGiftNo, "Alert_GoneMeanwhile");

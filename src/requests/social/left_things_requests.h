@@ -7,15 +7,15 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 Ref<NetMessageContext> SendPackageAdd(std::string text, int refID, int16_t itemCount, Ref<Orvo::GrPos> pos);
-void SendPackageRead(int packageNo);
+Ref<NetMessageContext> SendPackageRead(int packageNo);
 Ref<NetMessageContext> SendPackageRemove(int packageNo);
 Ref<NetMessageContext> SendPackageCollect(int packageNo, int64_t senderID, Vec2 from); // the goods fly from `from`
 
 Ref<NetMessageContext> SendPosyAdd(int ticketRef, int ticketCount, Ref<Orvo::GrPos> pos);
-void SendPosyRead(int posyNo);
+Ref<NetMessageContext> SendPosyRead(int posyNo);
 Ref<NetMessageContext> SendPosyCollect(int posyNo, int64_t senderID);
 
 void SendFriendGiftAdd(Ref<Orvo::GrPos> pos);
-void SendFriendGiftRead(int friendGiftNo);
+Ref<NetMessageContext> SendFriendGiftRead(int friendGiftNo);
 Ref<NetMessageContext> SendFriendGiftCollect(int friendGiftNo, int64_t senderID);
 }

@@ -38,10 +38,10 @@ Ref<NetMessageContext> SendLetterAdd(std::string text, Ref<GrPos> pos) {
         .AlertProhibition(LetterResult::BadText, "Alert_Filter_Words");
 }
 
-void SendLetterRead(int letterNo) {
+Ref<NetMessageContext> SendLetterRead(int letterNo) {
     auto req = New<LetterReadReq>();
     req->LetterNo = letterNo;
-    Send<LetterReadAck>(req,
+    return Send<LetterReadAck>(req,
         [letterNo](auto ack, auto& jobs) {
             jobs.ApplyChanges(ack->LetterChangeList);
             if (!ack->LetterDetail) return;

@@ -7,7 +7,7 @@ class NetMessageContext;
 namespace NetworkHelper {
 // `pos` is the player's position in the other player's town.
 Ref<NetMessageContext> SendLetterAdd(std::string text, Ref<Orvo::GrPos> pos);
-void SendLetterRead(int letterNo); // shows the letter
+Ref<NetMessageContext> SendLetterRead(int letterNo); // shows the letter
 Ref<NetMessageContext> SendLetterRemove(int letterNo);
 Ref<NetMessageContext> SendLetterPaperAddNow(int crystalCost); // skips the wait for the next sheet of paper
 }

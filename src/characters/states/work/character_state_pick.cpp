@@ -1,6 +1,7 @@
 #include "characters/states/work/character_state_pick.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "net/net_message_context.h"
 #include "platform/in_game_tools.h"
 #include "protocol/event.h"
 #include "protocol/lookup.h"
@@ -25,21 +26,29 @@ Routine CharacterStatePickUp::Run() {
     BecomeIdle();
 }
 
+// Returns an action that sends the request to read the thing. It locks the thing until the response has arrived,
+// otherwise a second tap on a slow line would open it twice.
+static Action<> ReadAction(Ref<ObjectController> thing, int64_t no, Ref<NetMessageContext> (*send)(int)) {
+    return [=] {
+        if (thing->TryLock()) send(int(no))->Unlock(thing);
+    };
+}
+
 CharacterStatePickUpLetter::CharacterStatePickUpLetter(Ptr<LetterController> letter)
     : CharacterStatePickUp(
-          letter->GetSceneObject(), [no = letter->Data->LetterNo] { NetworkHelper::SendLetterRead(int(no)); }) {}
+          letter->GetSceneObject(), ReadAction(letter.get(), letter->Data->LetterNo, NetworkHelper::SendLetterRead)) {}
 
 CharacterStatePickUpPackage::CharacterStatePickUpPackage(Ptr<PackageController> package)
-    : CharacterStatePickUp(
-          package->GetSceneObject(), [no = package->Data->PackageID] { NetworkHelper::SendPackageRead(int(no)); }) {}
+    : CharacterStatePickUp(package->GetSceneObject(),
+          ReadAction(package.get(), package->Data->PackageID, NetworkHelper::SendPackageRead)) {}
 
 CharacterStatePickUpPosy::CharacterStatePickUpPosy(Ptr<PosyController> posy)
     : CharacterStatePickUp(
-          posy->GetSceneObject(), [no = posy->Data->PosyID] { NetworkHelper::SendPosyRead(int(no)); }) {}
+          posy->GetSceneObject(), ReadAction(posy.get(), posy->Data->PosyID, NetworkHelper::SendPosyRead)) {}
 
 CharacterStatePickUpDailyGift::CharacterStatePickUpDailyGift(Ptr<DailyGiftController> gift)
-    : CharacterStatePickUp(
-          gift->GetSceneObject(), [no = gift->Data->FriendGiftNo] { NetworkHelper::SendFriendGiftRead(int(no)); }) {}
+    : CharacterStatePickUp(gift->GetSceneObject(),
+          ReadAction(gift.get(), gift->Data->FriendGiftNo, NetworkHelper::SendFriendGiftRead)) {}
 
 static void OpenAdvert(Ptr<LetterAdvertController> letter) {
     auto& ads = *GameManager->Tools->ads;
