@@ -28,6 +28,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "world/cached_scene_objects.h"
+#include "world/creatures/animal_controller.h"
 #include "world/creatures/animal_manager.h"
 #include "world/creatures/creature_manager.h"
 #include "world/effects/tip_icon_manager.h"
@@ -60,6 +61,7 @@ AUDIT(LandAndWildAnimals) {
     for (auto& [no, animal] : data.Animals) audit.AddClientValues("wild animal", no, animal->AnimalRef->ID);
     for (auto& animal : town.AnimalList) audit.AddServiceValues("wild animal", animal->AnimalNo, animal->AnimalRef);
     audit.CheckAllUnlocked("site", data.Sites);
+    audit.CheckAllUnlocked("wild animal", AnimalManager::Instance().Ctrls);
 }
 
 namespace {
@@ -444,9 +446,14 @@ TEST_F(RanchesPlay, AWildAnimalIsChasedOffAndAnotherComesLater) {
     CheckScreen("taking aim");
     EXPECT_FALSE(isAnyPadlockDrawn()) << "one would hang over the player's head";
     Back();
+    service->Fail("AnimalCollectReq", Fault::Parse("late:2*1"));
     Tap(Thing(IdentifierType::Animal)); // while the character is still aiming
+    WaitFor(UIState::KickAnimal);
+    WaitFor(UIState::Normal);
+    Tap(Thing(IdentifierType::Animal)); // again, because the animal hasn't moved yet
     WaitUntil("the animal has fled", [&] { return wild.empty(); }, /*seconds=*/5);
     WaitUntilCalm();
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "") << "one shot was enough";
     EXPECT_EQ(MyAvatar().GetStuffCount(Shovel), 1);
     EXPECT_FALSE(Player()->GetEquippedTool());
     EXPECT_TRUE(isAnyPadlockDrawn());

@@ -92,7 +92,9 @@ public:
 
     void Run() override {
         auto animal = At(AnimalManager::Instance().Ctrls, Context()->inputTarget.ID());
-        if (!animal->IsLeaving()) UIManager::Instance().ChangeState(New<UIStateKickAnimal>(animal));
+        const bool isHit = animal->IsLocked() || animal->IsLeaving(); // it flees as soon as the response has arrived
+        if (isHit) return UIManager::Instance().DeselectObject();
+        UIManager::Instance().ChangeState(New<UIStateKickAnimal>(animal));
     }
 
 private:

@@ -133,10 +133,10 @@ Ref<NetMessageContext> SendLivestockProductFinishNow(Ref<LivestockData> animal, 
 
 // ---- wild animals
 
-void SendAnimalKick(int64_t animalId, Vec3 position) {
+Ref<NetMessageContext> SendAnimalKick(int64_t animalId, Vec3 position) {
     auto req = New<AnimalCollectReq>();
     req->AnimalNo = int32_t(animalId);
-    Send<AnimalCollectAck>(req, [position](auto ack, auto& jobs) {
+    return Send<AnimalCollectAck>(req, [position](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BingoChangeList);
         jobs.AcquireAssets(FromField(position).Rare(), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);

@@ -28,5 +28,5 @@ Ref<NetMessageContext> SendLivestockProductCollect(Ref<AssetBasketData> assetBas
 Ref<NetMessageContext> SendLivestockProductFinishNow(Ref<LivestockData> animal, int crystalCost);
 
 // ---- wild animals
-void SendAnimalKick(int64_t animalId, Vec3 position); // its reward appears at `position`
+Ref<NetMessageContext> SendAnimalKick(int64_t animalId, Vec3 position); // its reward appears at `position`
 }

@@ -3,6 +3,7 @@
 #include "characters/looks/equipment_resource.h"
 #include "core/audio/sound_manager.h"
 #include "engine/animation/clip_player.h"
+#include "net/net_message_context.h"
 #include "requests/production/ranch_requests.h"
 #include "ui/framework/widget_manager.h"
 #include "world/creatures/animal_controller.h"
@@ -18,9 +19,10 @@ bool CharacterStateKickWildAnimal::IsAnimalThere() const { return target && !ani
 
 Routine CharacterStateKickWildAnimal::Run() {
     if (IsAnimalThere()) YIELD(Fire());
-    if (IsAnimalThere())
-        NetworkHelper::SendAnimalKick(animalCtrl->ID().No, target->WorldPosition());
-    else
+    if (IsAnimalThere()) {
+        if (animalCtrl->TryLock())
+            NetworkHelper::SendAnimalKick(animalCtrl->ID().No, target->WorldPosition())->Unlock(animalCtrl);
+    } else
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_AlreadySoldOut");
     BecomeIdle();
 }
