@@ -3,6 +3,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/ui/element.h"
 #include "features/factory/factory_complete_widget.h"
 #include "features/factory/factory_widget.h"
 #include "foundation/text/format.h"
@@ -375,6 +376,28 @@ TEST_F(FactoriesPlay, OrdersDuringAPendingRequestAreNotForgotten) {
     Choose("CrystalPayment Widget/Close"); // for the chicken feed
     PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
     EXPECT_EQ(Waiting(), (Goods{CowFeed, Flour}));
+    Close();
+}
+
+TEST_F(FactoriesPlay, OrdersAreCarriedOutAfterTheScreenHasClosedButNeverTakeTheLastSeeds) {
+    StartWithSupplies(6, [] { Rules::Spend(Corn, Rules::OwnedCount(Rules::Stock::Stuff, Corn) - 1); });
+    auto drop = [this](Goods products) {
+        for (int32_t product : products) Drag(Recipe(product), "Factory Widget/Slots/1");
+    };
+    service->Fail("FactoryProductAddReq", Fault::Parse("late:2"));
+    Open(Mixer);
+    drop({CowFeed, /*needs the last corn*/ ChickenFeed, Flour});
+    Close();
+    EXPECT_EQ(Waiting(), (Goods{CowFeed, Flour}));
+    EXPECT_EQ(Held(Corn), 1);
+
+    SkipTime(Hours(1));
+    Open(Mixer);
+    drop({Flour, ChickenFeed});
+    Back();
+    Open(Mixer);
+    EXPECT_TRUE(Spot("Factory Widget/Working/Child/Icon").Object()->Get<TextureView>()->texture) << "it is up to date";
+    Choose("Crop Seed Confirm Widget/No"); // the open screen asks
     Close();
 }
 

@@ -1,4 +1,5 @@
 #include "features/factory/factory_widget.h"
+#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/grid_layout.h"
 #include "features/factory/ensure_materials.h"
@@ -9,6 +10,7 @@
 #include "features/factory/factory_skill_bar.h"
 #include "features/factory/factory_tooltip_widget.h"
 #include "net/net_message_context.h"
+#include "platform/in_game_tools.h"
 #include "protocol/factory.h"
 #include "requests/production/factory_requests.h"
 #include "state/avatar/my_avatar_data.h"
@@ -48,6 +50,8 @@ void FactoryWidget::OnEndExpand() { StartRoutine(PlayCompleteProductsFx()); }
 
 void FactoryWidget::OnBeginShrink() {
     SendCollectedProducts(); // a finger may still have been collecting products
+    if (!factoryData->DroppedRecipes.empty())
+        GameManager->Tools->StartRoutine(MakeDroppedRecipesWhileClosed(factoryData));
     HideTooltipView();
 }
 
@@ -81,12 +85,17 @@ static void ShowStorageFull(Blueprint::StuffType store) {
     ui.IsBasicState() || ui.IsTutorialMode() ? Screens::StorageFull(store) : Screens::StorageFullOnGUI(store);
 }
 
+// Refills the screen that is open now. The player may have closed the one that sent the request.
+static void RefillOpenScreen() {
+    WidgetManager::Instance().TryWith<FactoryWidget>([](auto screen) { screen->ChangeFactoryStatus(); });
+}
+
 void FactoryWidget::HandleResponseTo(Ref<NetMessageContext> request, Blueprint::StuffType fullStore) {
     request->Unlock(factoryData)
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
         ->OnOverflowStuff([=] { UIManager::Instance().OpenNowOrWhenFree([=] { ShowStorageFull(fullStore); }); })
         ->OnCatch("AlreadyFinishProduct", [] {}) // the product was finished just as the player tapped
-        ->Then(object, [SELF] { ChangeFactoryStatus(); });
+        ->Then(RefillOpenScreen);
 }
 
 Ptr<SceneObject> FactoryWidget::GetButton(int32_t refId) const { return recipes->SlotOf(refId); }
@@ -129,17 +138,18 @@ void FactoryWidget::HidePossibleSlot() {
 // ---- making products
 
 void FactoryWidget::OnMakeStart(int64_t recipeRef) {
-    droppedRecipes.push_back(Row<Blueprint::FactoryRecipe>(int32_t(recipeRef)));
+    factoryData->DroppedRecipes.push_back(Row<Blueprint::FactoryRecipe>(int32_t(recipeRef)));
     MakeNextDroppedRecipe();
 }
 
 // Requests the next product whose recipe the player has dropped on the queue. Waits if a request is pending, or if the
 // player still has to answer a question about the last recipe.
 void FactoryWidget::MakeNextDroppedRecipe() {
+    auto& dropped = factoryData->DroppedRecipes;
     bool isSweeping = !collectProducts.empty(); // a request now would block the one for the collected products
-    if (droppedRecipes.empty() || factoryData->IsLocked() || isSweeping || IsAskingToHandOver()) return;
-    auto recipe = droppedRecipes.front();
-    droppedRecipes.pop_front();
+    if (dropped.empty() || factoryData->IsLocked() || isSweeping || IsAskingToHandOver()) return;
+    auto recipe = dropped.front();
+    dropped.pop_front();
     if (std::ssize(productList) >= factoryData->Capacity)
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Factory_Full");
     EnsureMaterials(MaterialsOf(*recipe), object, [SELF, recipe] { SendMakeStart(recipe->ID); });
@@ -147,4 +157,28 @@ void FactoryWidget::MakeNextDroppedRecipe() {
 
 void FactoryWidget::SendMakeStart(int32_t recipeRef) {
     if (factoryData->TryLock()) HandleResponseTo(NetworkHelper::SendFactoryProductAdd(factoryData, recipeRef));
+}
+
+// Requests the products of dropped recipes after the screen has closed, until it is opened again. Leaves out those for
+// which the player would have to buy materials or use up the last seeds of a crop.
+Routine FactoryWidget::MakeDroppedRecipesWhileClosed(Ref<FactoryData> factory) {
+    using enum UIState;
+    auto isOpen = [factory] {
+        auto screen = WidgetManager::Instance().Get<FactoryWidget>();
+        return screen && screen->IsExpanded() && screen->factoryData == factory;
+    };
+    auto& recipes = factory->DroppedRecipes;
+    while (!recipes.empty() && !isOpen()) {
+        if (factory->IsLocked() || UIManager::Instance().IsInState({TownLeave, TransitionPre, Transition})) {
+            YIELD();
+            continue;
+        }
+        if (At(DataManager::Instance().Factories, factory->FactoryID) != factory) co_return; // in another town
+        auto recipe = recipes.front();
+        recipes.pop_front();
+        const bool hasRoom = std::ssize(factory->ReadQueue().waiting) < factory->Capacity;
+        if (!hasRoom || MustAskBeforeHandingOver(MaterialsOf(*recipe))) continue;
+        factory->TryLock();
+        NetworkHelper::SendFactoryProductAdd(factory, recipe->ID)->Unlock(factory)->Then(RefillOpenScreen);
+    }
 }

@@ -9,7 +9,6 @@
 #include "protocol/names.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
-#include <deque>
 #include <map>
 #include <set>
 
@@ -86,6 +85,7 @@ private:
     void HandleResponseTo(
         Ref<NetMessageContext> request, Blueprint::StuffType fullStore = Blueprint::StuffType::Undefined);
     void MakeNextDroppedRecipe();
+    static Routine MakeDroppedRecipesWhileClosed(Ref<FactoryData> factory);
     void SendMakeStart(int32_t recipeRef);
 
     void SetQueue(Products waiting);
@@ -138,7 +138,6 @@ private:
     int64_t effectProductId = 0;
     int64_t secondsShown = -1; // what the countdown shows; -1: it must be refreshed
     bool isRecipeDragging = false;
-    std::deque<Ref<Blueprint::FactoryRecipe>> droppedRecipes; // waiting to be requested, one after another
 
     bool orderChangeMode = false;
     Products reOrderList;       // the queue as the player has rearranged it so far

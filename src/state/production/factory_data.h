@@ -2,6 +2,7 @@
 #include "state/lockable_base.h"
 #include "state/town/construction.h"
 #include "state/town/town_place.h"
+#include <deque>
 #include <vector>
 
 // The production queue of one factory. DataManager holds it under the factory's number.
@@ -46,6 +47,8 @@ public:
     int16_t Capacity = 0;                      // how many products its queue can hold
     Orvo::FactoryState FactoryState = {};
     FactoryBuildState BuildState = FactoryBuildState::NONE;
+    // The recipes that the player has dropped on the queue, and whose products haven't been requested yet.
+    std::deque<Ref<Blueprint::FactoryRecipe>> DroppedRecipes;
     std::vector<Ref<FactorySkillData>> ActiveSkills; // the results of FindActiveSkill; they may have ended since
 
     void Set(int64_t factoryID, int32_t factoryRefID, int32_t townRefID);

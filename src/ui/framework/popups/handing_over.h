@@ -6,5 +6,7 @@
 // player has all the goods and agrees, or immediately if there is nothing to ask. `depth` is the depth of the caller's
 // panel.
 void AskBeforeHandingOver(List<Ref<Orvo::MaterialItem>> goods, Action<> then, int depth = 0);
+// Returns false if AskBeforeHandingOver would call `then` immediately.
+bool MustAskBeforeHandingOver(List<Ref<Orvo::MaterialItem>> goods);
 bool IsAskingToHandOver();   // whether one of these questions is on the screen
 void StopAskingToHandOver(); // closes the question, as if the player had refused
