@@ -705,7 +705,10 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
 
 // The response to the harvest arrives while the player is still digging, and its counts include what is dug up.
 TEST_F(FieldsPlay, AHarvestWhileThePlayerDigsIsCountedCorrectly) {
+    constexpr int parkBench = 50501;
     StartAtLevel(9);
+    Tap(Thing(IdentifierType::FieldDeco, parkBench));
+    WaitFor(E_CHARACTER_STATE::SIT_IDLE); // a sitting player gets up and goes to the clam like any other
     const Spot clam = Thing(IdentifierType::Shellfish);
     Tap(clam);
     Drag(WildShellfishGather, clam);

@@ -17,14 +17,22 @@
 void PickState::TryToNextTarget(TargetSelection target) {
     constexpr float Reach = 1, HeightOfGains = 2;
     Vec3 place = target.gameObject->WorldPosition();
-    StateSteps::PlayersCharacter()->MoveTo(place, Reach, nullptr, nullptr, ReleasePropOptions::MandatoryRelease);
-    SendCollect(int32_t(target.controller->ID().No), [=, self = Ptr(this)](Ref<AssetArgs> gains) {
+    auto onCollected = [=, self = Ptr(this)](Ref<AssetArgs> gains) {
         JobHelper::Run(Jobs::AcquireAssetsInField(place, HeightOfGains, gains, /*isRareEffect=*/true));
         if (self && !self->Invalid)
             self->FinishTarget(target.controller);
         else // the state was left before the digging ended
             WorkSteps::PutToolAway();
+    };
+    auto player = StateSteps::PlayersCharacter();
+    auto setOut = WhileCurrent([=, self = Ptr(this)] {
+        player->MoveTo(place, Reach, nullptr, nullptr);
+        self->SendCollect(int32_t(target.controller->ID().No), onCollected);
     });
+    // A sitting player gets up before the request is sent. If the response arrived earlier, the player couldn't be sent
+    // to dig yet, and the object would disappear at once.
+    if (!player->ReleasePropAndDoAction(place, setOut, ReleasePropOptions::MandatoryRelease))
+        StartWalking(); // the player is already getting up; tries again in the next frame
 }
 
 // Returns the gained items. The player already owns them, but they are shown only after the digging. If the server
