@@ -20,6 +20,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/hud_places.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -83,7 +84,11 @@ TEST_F(PondContestsPlay, TheHostFollowsTheStandingsAndIsPaidOnce) {
     EXPECT_LT(DistanceTo(Thing(IdentifierType::Pond)), 14);
     CheckScreen("at the pond");
 
+    Choose("Main HUD Widget/MenuBar");
     SkipTime(Seconds(60));
+    EXPECT_TRUE(WidgetManager::Instance().Get<HUDPlaces>("Main HUD Widget")->IsMenuOpen())
+        << "the others' catches don't close it";
+    Choose("Main HUD Widget/MenuBar");
     Catch(carp, 1400);
     Catch(carp, 900);
     OpenScreen();

@@ -4,6 +4,8 @@
 #include "core/jobs/job_helper.h"
 #include "features/fishing/pond_contest/pond_fishing_rank_toast_widget.h"
 #include "features/main_hud/main_hud_event_menu.h"
+#include "features/main_hud/main_hud_multi_town_menu.h"
+#include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "jobs/changes/town_notice.h"
 #include "protocol/fish.h"
@@ -124,7 +126,9 @@ NOTICE(PondFishingNoti) {
 
 Routine ApplyPondFishingActionCue() {
     if (!DataManager::Instance().Town) co_return;
-    MainHUDWidget::SetDirtyView();
+    auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+    const bool isMenuOpen = hud && (hud->GetSubMenu()->IsActive() || hud->GetMultiTownMenu()->IsActive());
+    if (!isMenuOpen) MainHUDWidget::SetDirtyView(); // would close the menu at each catch of another player
     if (auto deco = GameManager->Scene->GetGroundDeco()) deco->UpdatePond();
 }
 
