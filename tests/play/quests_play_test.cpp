@@ -413,6 +413,19 @@ TEST_F(QuestsPlay, AQuestSlotWorksBesideAnOpenScreen) {
     Tap(ActionButtonID::TermQuestTalk);
     Hear("Psst!");
     Back();
+
+    RunOnService([] {
+        BeAtStage(23005, /*minutesLeft=*/600);
+        Rules::Me().TermQuest->StageState = Orvo::TermQuestStageState::WaitForReward;
+    });
+    LogInAgain();
+    Choose(termSlot);
+    service->Fail("TermQuestStageRewardCollectReq", Fault::Parse("late:1*1"));
+    Tap(Labelled("Collect"));
+    Choose(mainSlot);
+    Choose(termSlot);
+    Choose(Labelled("Collect"));
+    EXPECT_FALSE(IsTextShown("Rewards for")) << "the player already has them";
 }
 
 TEST_F(QuestsPlay, InTheHillsQuestsComeByPhoneAndShortcutsLeadHome) {

@@ -180,13 +180,21 @@ static void AcceptTermQuest(const TermQuestChangeAccept& change) {
         JobHelper::PushUI(/*viaJob=*/false, Action<>([quest] { TermQuestWidget::Open(quest); }));
 }
 
+static void OfferFinalReward(Ref<TermQuestData> quest) {
+    UIManager::Instance().OpenNowOrWhenFree([quest] {
+        auto& ui = UIManager::Instance();
+        // If the offer had to wait, the player may already have collected the reward through the quest panel.
+        const bool hasWaited = ui.IsFreeUIState();
+        if (hasWaited && (quest->IsLocked() || !quest->IsShow())) return;
+        ui.ChangeToGUIView<TermQuestRewardWidget>(GUIViewOption::Default);
+    });
+}
+
 static void SetTermQuestStage(const TermQuestChangeStage& change) {
     auto quest = FindTermQuestOrLog(change.TermQuestRef);
     if (!quest) return;
     ApplyStage(*quest->TermQuest, change);
-    if (change.StageState == TermQuestStageState::RewardCollected)
-        UIManager::Instance().OpenNowOrWhenFree(
-            [] { UIManager::Instance().ChangeToGUIView<TermQuestRewardWidget>(GUIViewOption::Default); });
+    if (change.StageState == TermQuestStageState::RewardCollected) OfferFinalReward(quest);
 }
 
 static void ExtendTermQuest(const TermQuestChangeExtend& change) {
