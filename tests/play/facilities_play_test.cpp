@@ -187,6 +187,13 @@ TEST_F(FacilitiesPlay, AnAttractionIsVisitedFilledUpAndRewarded) {
     EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Added) << "the next one is due";
     RunOnService([&] { EXPECT_EQ(Rules::Me().AvatarFame->FamePoint, fame + 30); });
     EXPECT_FALSE(HasCue(HayCart));
+
+    service->Fail("FacilityAttractionAcceptReq", Fault::Parse("late:1"));
+    ScrollTo("Quest Widget/Attraction", "Quest Widget");
+    Tap("Quest Widget/Attraction");
+    WaitFor(UIState::Dialog);
+    Visit(Rules::Neighbours[0]);
+    EXPECT_FALSE(IsTextShown("Town Attraction")) << "it can only be looked after at home";
 }
 
 TEST_F(FacilitiesPlay, AsksBeforeAnAttractionIsGivenUp) {

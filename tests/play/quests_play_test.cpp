@@ -428,6 +428,25 @@ TEST_F(QuestsPlay, AQuestSlotWorksBesideAnOpenScreen) {
     EXPECT_FALSE(IsTextShown("Rewards for")) << "the player already has them";
 }
 
+TEST_F(QuestsPlay, RewardsAreNotOfferedInAnotherTown) {
+    Start([] {
+        BeOnQuest(20001, Orvo::MainQuestState::Opened);
+        BeAtStage(23005, /*minutesLeft=*/600);
+        Rules::Me().TermQuest->StageState = Orvo::TermQuestStageState::WaitForReward;
+    });
+    service->Fail("MainQuestNpcTalkReq", Fault::Parse("late:1"));
+    SpeakWith(James, "Lantern Fair");
+    Tap("Dialog Widget/Frame");
+    Choose(termSlot);
+    service->Fail("TermQuestStageRewardCollectReq", Fault::Parse("late:1"));
+    Tap(Labelled("Collect"));
+    Visit(Rules::Neighbours[0]);
+    EXPECT_FALSE(IsTextShown("Well done!")) << "they can only be collected at home";
+    Visit(player);
+    LeaveScreens(); // the player has reached a level
+    EXPECT_TRUE(IsShown("Quest Widget/Main/Complete") && IsShown("Quest Widget/Term/Complete"));
+}
+
 TEST_F(QuestsPlay, InTheHillsQuestsComeByPhoneAndShortcutsLeadHome) {
     StartGrown([] {
         Rules::Earn(Rules::Coin, 20000);

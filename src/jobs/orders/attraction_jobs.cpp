@@ -20,9 +20,9 @@ static void UpdateMarkOf(const Orvo::FacilityAttraction& attraction) {
 
 static void SetAttractionState(Orvo::FacilityAttraction& attraction, Orvo::FacilityAttractionState state) {
     attraction.State = state;
-    if (state == Orvo::FacilityAttractionState::Accepted && DataManager::Instance().IsInMyTown())
+    if (state == Orvo::FacilityAttractionState::Accepted)
         JobHelper::PushUI(/*viaJob=*/false, Action<>([] {
-            if (QuestManager::Instance().FacilityAttractionData)
+            if (QuestManager::Instance().FacilityAttractionData && DataManager::Instance().IsInMyTown())
                 UIManager::Instance().ChangeToGUIView<FacilityAttractionWidget>(GUIViewOption::Quest);
         }));
     UpdateMarkOf(attraction);

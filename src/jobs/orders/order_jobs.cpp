@@ -12,6 +12,7 @@
 #include "protocol/list_search.h"
 #include "protocol/order.h"
 #include "protocol/table.h"
+#include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
@@ -22,7 +23,9 @@ namespace Jobs {
 using namespace Orvo;
 
 template<class Screen> static void OpenWhenFree(GUIViewOption options) {
-    JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { UIManager::Instance().ChangeToGUIView<Screen>(options); }));
+    JobHelper::PushUI(/*viaJob=*/false, Action<>([=] {
+        if (DataManager::Instance().IsInMyTown()) UIManager::Instance().ChangeToGUIView<Screen>(options);
+    }));
 }
 
 template<class Order, class Change> static void SetBoxState(const Order& order, const Change& change) {

@@ -177,15 +177,19 @@ static void AcceptTermQuest(const TermQuestChangeAccept& change) {
     quest->TermQuest->QuestState = change.QuestState;
     ApplyStage(*quest->TermQuest, change);
     if (change.QuestState == TermQuestState::Accepted)
-        JobHelper::PushUI(/*viaJob=*/false, Action<>([quest] { TermQuestWidget::Open(quest); }));
+        JobHelper::PushUI(/*viaJob=*/false, Action<>([quest] {
+            if (DataManager::Instance().IsInMyTown()) TermQuestWidget::Open(quest);
+        }));
 }
 
 static void OfferFinalReward(Ref<TermQuestData> quest) {
     UIManager::Instance().OpenNowOrWhenFree([quest] {
         auto& ui = UIManager::Instance();
-        // If the offer had to wait, the player may already have collected the reward through the quest panel.
+        // If the offer had to wait, the player may already have collected the reward through the quest panel, or have
+        // left their own town. Otherwise, the quest is still locked, because the response is being handled.
         const bool hasWaited = ui.IsFreeUIState();
-        if (hasWaited && (quest->IsLocked() || !quest->IsShow())) return;
+        const bool canCollect = quest->IsShow() && !quest->IsLocked() && DataManager::Instance().IsInMyTown();
+        if (hasWaited && !canCollect) return;
         ui.ChangeToGUIView<TermQuestRewardWidget>(GUIViewOption::Default);
     });
 }

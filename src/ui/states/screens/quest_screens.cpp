@@ -38,11 +38,16 @@ static bool IsPlayerFree() {
     return ui.IsBasicState() && !ui.IsTutorialMode();
 }
 
+// Calls `open` when the player is free. Doesn't call it if the player has left their own town by then, because quests
+// can't be continued elsewhere.
 static void OpenWhenFree(Action<> open) {
+    Action<> openAtHome = [open] {
+        if (DataManager::Instance().IsInMyTown()) open();
+    };
     if (UIManager::Instance().IsTutorialMode())
-        CutsceneManager::Instance().CallAfterTutorials(std::move(open));
+        CutsceneManager::Instance().CallAfterTutorials(openAtHome);
     else
-        JobHelper::PushUI(/*viaJob=*/false, std::move(open));
+        JobHelper::PushUI(/*viaJob=*/false, openAtHome);
 }
 
 void ShowQuestInfo(Ref<QuestData> questData) {

@@ -9,7 +9,8 @@ struct QuestRewards;
 
 namespace Screens {
 void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID); // offers that action, or shows the way to the NPC
-// If the player is busy, the next three functions wait until normal play.
+// If the player is busy, the next three functions wait until normal play. If the player has left their own town by
+// then, they do nothing.
 void ShowQuestInfo(Ref<QuestData> questData);
 void ShowQuestReward(Ref<QuestData> questData, Action<> onClick);
 void ShowQuestReward(Action<> onClick, QuestRewards rewards);
