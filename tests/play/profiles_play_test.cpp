@@ -351,6 +351,11 @@ TEST_F(ProfilesPlay, YesterdaysPrizeIsOfferedAndCollectedOnce) {
     LogInAgain();
     int coins = MyAvatar().Money->Coin();
     LeaveScreens();
+    service->Fail("RankingResultRecordReq", Fault::Parse("late:1*1"));
+    Tap("Main HUD Widget/Ranking");
+    Back();
+    WaitUntilCalm();
+    EXPECT_TRUE(Spot("Main HUD Widget/Ranking/New").Object()) << "the player hasn't heard of the prize yet";
     Choose("Main HUD Widget/Ranking");
     WaitForText("You have won!");
     CheckScreen("a prize");

@@ -80,14 +80,15 @@ void RankingWidget::RequestResults() {
         last = results;
         if (HasReward()) ShowResults();
     };
-    NetworkHelper::SendRankingResultRecord()->OnSuccess(object,
+    auto lastRequest = NetworkHelper::SendRankingResultRecord()->OnSuccess(object,
         [SELF, take](Ref<Orvo::RankingResultRecordAck> ack) { take(lastRankingResult, ack->ResultRecordList); });
     auto guild = DataManager::Instance().MyAvatar->Guild;
-    if (!guild->HasJoinGuild()) return;
-    NetworkHelper::SendGuildRankingResultRecord(guild->Guild->GuildId)
-        ->OnSuccess(object, [SELF, take](Ref<Orvo::GuildRankingResultRecordAck> ack) {
-            take(lastGuildRankingResult, ack->ResultRecordList);
-        });
+    if (guild->HasJoinGuild())
+        lastRequest = NetworkHelper::SendGuildRankingResultRecord(guild->Guild->GuildId)
+                          ->OnSuccess(object, [SELF, take](Ref<Orvo::GuildRankingResultRecordAck> ack) {
+                              take(lastGuildRankingResult, ack->ResultRecordList);
+                          });
+    lastRequest->Then(object, [SELF] { hasLookedForRewards = true; });
 }
 
 bool RankingWidget::HasReward() const {
@@ -152,7 +153,8 @@ static void ScheduleNewMark(DateTime turnClosesAt) {
 
 void RankingWidget::OnClickClose() {
     if (!IsExpanded()) return;
-    DataManager::Instance().MyAvatar->IsShowRankingNewIcon = HasReward(); // a reward may be left uncollected
+    if (hasLookedForRewards) // otherwise, the mark stays, because a reward may be waiting
+        DataManager::Instance().MyAvatar->IsShowRankingNewIcon = HasReward();
     ScheduleNewMark(players->DailyTurnClosesAt());
     HUDChanges->badges = true;
     UIManager::Instance().ChangeToBasicState();
