@@ -168,7 +168,11 @@ TEST_F(BoatsPlay, TheDockIsRepairedAndItsFirstRaftRowsIn) {
 }
 
 TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
-    StartGrown([] { OwnGoodsFor({11, 21, 22, 23}); });
+    StartGrown([] {
+        constexpr int moreThanInStock = 8;
+        Rules::Town().Raft->ColumnList[1]->ItemCount = moreThanInStock;
+        OwnGoodsFor({11, 21, 22, 23});
+    });
     const int coins = MyAvatar().Money->Coin();
     Choose(TheDock());
     for (auto [reward, name] : {std::pair("1/Reward2", "Raft points"), {"3/Reward1", "Invitation"}}) {
@@ -190,8 +194,12 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     Tap(OnRaft("12/Active"));
     Choose(OnRaft("Action/Help"));
     EXPECT_EQ(FindBy(TheRaft()->Boxes, &Orvo::RaftBox::BoxNo, 12)->HelpState, Orvo::RaftBoxHelpState::NeedHelp);
+    Tap(OnRaft("12/Active"));
+    Choose(OnRaft("Action/Supply"));
+    WaitForText("Not Enough Goods");
     SkipTime(Minutes(11));
     WaitUntil("a neighbour has helped", [] { return FindBy(TheRaft()->Boxes, &Orvo::RaftBox::BoxNo, 12)->HelperId(); });
+    EXPECT_FALSE(IsTextShown("Not Enough Goods")) << "the box is full";
     Choose(OnRaft("Button")); // the help has to be accepted first
     CheckScreen("somebody has helped");
     Choose(OnRaft("12/Closed"));
@@ -301,6 +309,7 @@ TEST_F(BoatsPlay, ADragonCarriesTheGoodsAwayAndBringsMaterials) {
     EXPECT_EQ(TheBoat()->BoxList[0]->BoxState, Orvo::BoatBoxState::Closed);
     Tap(OnBoat(1, "ItemGrid/2/Item/Active"));
     Choose("DragonBoat Widget/Action/Help");
+    Tap(OnBoat(1, "ItemGrid/2/Item/Active")); // this menu closes when the box is full
     SkipTime(Minutes(11));
     WaitUntil("a neighbour has helped", [] { return TheBoat()->BoxList[1]->HelperId != 0; });
     Choose(OnBoat(1, "ItemGrid/2/Item/Closed"));

@@ -5,6 +5,7 @@
 #include "engine/ui/layer_panel.h"
 #include "features/orders/box_filling.h"
 #include "features/orders/dragon_boat/dragon_boat.h"
+#include "features/shops/currency/crystal_payment_widget.h"
 #include "net/net_message_context.h"
 #include "protocol/boat.h"
 #include "protocol/factory.h"
@@ -44,7 +45,17 @@ void DragonBoatWidget::SetDragonBoatView(bool isMove) {
     for (auto& entry : dragonBoatList) SetDragonBoatView(isMove, entry->dragonBoatIndex);
 }
 
+// Closes the menu of the selected box, and the sale of goods for it, if the box doesn't wait for these goods any more.
+void DragonBoatWidget::CloseOffersForFilledBox() {
+    auto boat = At(DataManager::Instance().Boats, curTabIndex);
+    auto box = boat ? FindBy(boat->BoxList, &Orvo::BoatBox::BoxNo, selected.no) : nullptr;
+    if (box && BoatData::IsOpen(*box) && box->ItemRef == selected.itemRef) return;
+    HideActionMenu();
+    WidgetManager::Instance().Hide(CrystalPaymentWidget::Id);
+}
+
 void DragonBoatWidget::SetDragonBoatView(bool isMove, int32_t boatRef) {
+    CloseOffersForFilledBox();
     auto entry = FindBoat(boatRef);
     if (entry && !entry->IsMoveEffect()) entry->UpdateDragonBoatView(isMove);
 }

@@ -37,6 +37,7 @@ protected:
 
 private:
     void SendBoatBoxSupply();
+    void CloseOffersForFilledBox();
     Ptr<DragonBoat> FindBoat(int32_t boatRef) const; // null: no such boat
 
     int32_t curTabIndex = 1; // the boat of the selected box

@@ -8,6 +8,7 @@
 #include "engine/ui/layer_panel.h"
 #include "features/orders/box_filling.h"
 #include "features/rewards/magnets/badge_magnets.h"
+#include "features/shops/currency/crystal_payment_widget.h"
 #include "foundation/text/format.h"
 #include "net/net_message_context.h"
 #include "protocol/avatar.h"
@@ -154,6 +155,8 @@ void RaftWidget::UpdateSlots() {
     for (int line = 1; line <= RaftData::Lines; ++line) UpdateLine(line);
     CelebrateFullLines();
     ShowRewards("Reward", raft->CountFullLines() - linesInFlight);
+    // Stops selling goods for the selected box if another player has filled it.
+    if (!SelectedOpenBox().no) WidgetManager::Instance().Hide(CrystalPaymentWidget::Id);
 }
 
 void RaftWidget::UpdateLine(int line) {
