@@ -44,6 +44,7 @@
 #include "world/camera/camera_controller.h"
 #include "world/creatures/animal_controller.h"
 #include "world/creatures/animal_manager.h"
+#include "world/grid/grid_system.h"
 #include "world/interiors/furniture_controller.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/scene/ground_deco.h"
@@ -478,8 +479,14 @@ TEST_F(TutorialsPlay, ATutorialThatHasMovedToAHigherLevelBlocksNobody) {
     FollowTutorials();
     EXPECT_EQ(State(), UIState::Normal);
     EXPECT_EQ(MyAvatar().Tutorial->State, Orvo::TutorialState::Add) << "the tutorial is still to come";
-    RunOnService([=] { SetLevel(level + 1); });
+    RunOnService([=] {
+        SetLevel(level + 1);
+        Rules::MyTown().FactoryList[0]->Pos = Rules::Make<Orvo::GrPos>(-42, 18); // where Wiz explains the next tutorial
+    });
     LogInAgain();
+    DoNextTutorialStep();
+    auto [x, y] = NTAgentHelper::GetNpc(TutorialBase::NpcRefID_Wiz)->CurrentGridPos();
+    EXPECT_TRUE(GridSystem::Instance().IsWalkable(/*outdoor=*/true, x, y)) << "Wiz stands in a building";
     FollowTutorials();
     EXPECT_EQ(PlaceInChain(), capsules);
     EXPECT_EQ(Row<Blueprint::Site>(TutorialBase::SiteRefID)->LevLimit, Row<Blueprint::Tutorial>(clearing)->LevLimit)

@@ -109,8 +109,9 @@ protected:
     static Pose StandingAt(Vec2 place);
     static void Look(Vec2 place, float zoomRate); // moves the camera to `place`
     static void Look(Ptr<SceneObject> thing, float zoomRate);
-    static void AimCameraAtPlayer();                  // looks at the player, and then follows them
-    static void PutNpc(int32_t npcRefID, Vec2 place); // places the NPC there immediately; the NPC watches the player
+    static void AimCameraAtPlayer(); // looks at the player, and then follows them
+    // Places the NPC there immediately, or beside whatever the player has built there. The NPC watches the player.
+    static void PutNpc(int32_t npcRefID, Vec2 place);
     static void MakeNpcRunTo(int32_t npcRefID, Vec2 place);
     static void ReturnNpcHome(int32_t npcRefID); // sends the NPC back to their usual place
     Ptr<Running> WaitForNpc(int32_t npcRefID);   // waits until the NPC has arrived

@@ -20,6 +20,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
+#include "world/grid/grid_system.h"
 
 // ---- talking and waiting
 
@@ -177,6 +178,13 @@ void TutorialBase::Look(Ptr<SceneObject> thing, float zoomRate) {
 void TutorialBase::AimCameraAtPlayer() { View()->SetLookAtTarget(PlayerHelper::GetPlayer()->object); }
 
 void TutorialBase::PutNpc(int32_t npcRefID, Vec2 place) {
+    auto& grids = GridSystem::Instance();
+    auto [x, y] = GridPos(place);
+    if (!grids.IsWalkable(/*outdoor=*/true, x, y)) { // the player has built something there
+        // The search starts closer to the camera, where the building is less likely to hide the NPC.
+        auto beside = grids.SearchNearest(/*outdoor=*/true, {x, y + 1}, [](auto& cell) { return cell.IsWalkable(); });
+        if (beside) place = {float(beside->GridX()), float(beside->GridY())};
+    }
     NTAgentHelper::SetPosition(NTAgentHelper::GetAgent(npcRefID), place);
 }
 
