@@ -128,6 +128,14 @@ protected:
         Press(Ranch(ranch));
         Play(1);
     }
+    void PickUpAgainBeforeTheResponse(Rows ranch) { // the response arrives while the player is holding the ranch
+        const GridPos before = RanchOf(ranch)->Data->GridPos;
+        service->Fail("RanchMoveReq", Fault::Parse("late:3*1"));
+        Tap(place);
+        PickUp(ranch);
+        ASSERT_EQ(RanchOf(ranch)->Data->GridPos, before);
+        WaitUntil("the ranch has moved", [=] { return RanchOf(ranch)->Data->GridPos != before; });
+    }
     void DragOverAnimals(ActionButtonID button, Rows ranch) {
         Tap(Ranch(ranch));
         std::vector<Spot> way;
@@ -228,8 +236,11 @@ TEST_F(RanchesPlay, AHenYardTakesNoHensUntilItIsBuilt) {
     PickUp(HenYard);
     MoveFingerTo(GridPos{farmyard.gridX, farmyard.gridY + 1});
     Release();
+    PickUpAgainBeforeTheResponse(HenYard);
+    EXPECT_TRUE(RanchOf(HenYard)->GetLemurs().empty()) << "nobody can build what the player is carrying";
+    Release();
     Confirm();
-    EXPECT_FALSE(CreatureManager::Instance().Ctrls.empty()) << "the builders have come along";
+    EXPECT_FALSE(RanchOf(HenYard)->GetLemurs().empty()) << "the builders have come along";
 
     SkipTime(Minutes(1));
     service->Fail("RanchCompleteReq", Fault::Parse("BadBuildTime*1"));
@@ -351,6 +362,9 @@ TEST_F(RanchesPlay, AnimalsMoveWithTheirRanchAndStayWithinItsFence) {
     EXPECT_TRUE(AnimalsOf(HenYard)[0]->Object->On()) << "the move is cancelled";
     PickUp(HenYard);
     MoveFingerTo(beside);
+    Release();
+    PickUpAgainBeforeTheResponse(HenYard);
+    EXPECT_FALSE(AnimalsOf(HenYard)[0]->Object->On());
     Release();
     Tap("MoveOutdoor Widget/Rotate");
     Confirm();

@@ -130,7 +130,7 @@ void ConstructionController::CreateCreatureCtrl(bool forceSpawn) {
 }
 
 void ConstructionController::RespawnWorkers() {
-    if (!Loaded || !Progress() || !Progress()->IsWaitForBuild()) return;
+    if (!Loaded || IsHeld() || !Progress() || !Progress()->IsWaitForBuild()) return;
     // When another player has moved the thing, its workers are still at the old position.
     RemoveCreatureCtrl();
     CreateCreatureCtrl(/*forceSpawn=*/true);

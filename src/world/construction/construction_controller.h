@@ -30,7 +30,7 @@ public:
     // Creates the workers, unless they already exist. They appear with the next model or, with forceSpawn, immediately.
     void CreateCreatureCtrl(bool forceSpawn);
     void RemoveCreatureCtrl();
-    // During construction, sends new workers to the thing's current position.
+    // During construction, sends new workers to the thing's current position, unless the player is holding the thing.
     void RespawnWorkers();
 
     Ptr<SceneObject> GetSceneObject() const override;

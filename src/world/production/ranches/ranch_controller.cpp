@@ -27,7 +27,7 @@ ModelRef RanchController::Model() const {
 
 void RanchController::OnPlace() {
     ConstructedKind::OnPlace();
-    ShowLivestocks();
+    if (!IsHeld()) ShowLivestocks(); // a late response may arrive while the player is holding the ranch
 }
 
 // ---- the animals
