@@ -8,6 +8,7 @@ struct Locks final : Obj {
     Ref<LockableBase> Keepnet; // requests that fill or empty the keepnet
     // Requests that change hair or face. Each request sends both, so a second one would undo the first one's change.
     Ref<LockableBase> Makeover;
+    Ref<LockableBase> PieceExchange; // exchanges of pieces, which are shown in storage until the response arrives
 
     Locks() { Reset(); }
     // Called in the front-end scene and at each login, because earlier requests may never release their locks.
@@ -15,6 +16,7 @@ struct Locks final : Obj {
         Boat = New<LockableBase>();
         Keepnet = New<LockableBase>();
         Makeover = New<LockableBase>();
+        PieceExchange = New<LockableBase>();
     }
 };
 inline PerGame<Locks> LockStorage;

@@ -2,6 +2,7 @@
 #include "platform/eventlog/shop_events.h"
 #include "protocol/shop.h"
 #include "requests/request_helper.h"
+#include "state/lock_storage.h"
 #include "ui/framework/screen_messages.h"
 
 namespace NetworkHelper {
@@ -41,13 +42,15 @@ Ref<NetMessageContext> SendThemeShopTutorialBuy(int pickRef, int themeShopRef) {
 }
 
 Ref<NetMessageContext> SendThemeShopExchange(int exchangeRef, Vec2 from) {
+    auto exchange = LockStorage->PieceExchange;
+    if (!exchange->TryLock()) return NetMessageContext::NothingSent();
     auto req = New<ThemeShopExchangeReq>();
     req->ThemeShopExchangeRef = exchangeRef;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromScreen(from), ack->ArtifactChangeList, ack->SpecialtyChangeList);
         jobs.Log(Analytics::OnThemeShopExchange, exchangeRef);
     };
-    return Send<ThemeShopExchangeAck>(req, onSuccess);
+    return Send<ThemeShopExchangeAck>(req, onSuccess)->Unlock(exchange);
 }
 
 Ref<NetMessageContext> SendThemeCoinTicketBuy(int artifactRef, int itemCount) {

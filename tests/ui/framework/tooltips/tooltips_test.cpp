@@ -189,12 +189,14 @@ TEST_F(TooltipTest, AnExchangeIsRequestedOnceWithTheFirstMatchingOffer) {
     AddRow<Blueprint::ThemeShopExchange>(1, "'ItemID':5");
     AddRow<Blueprint::ThemeShopExchange>(2, "'ItemID':991");
     AddRow<Blueprint::ThemeShopExchange>(3, "'ItemID':991");
-    auto tooltip = widgets.Show<TooltipPropAction>();
-    tooltip->UpdateView(Scarecrow, slot, IdentifierType::FieldDeco, /*isChangeMode=*/true);
-    RunFrames(1, 0.02f);
-    Click(tooltip->Find("Child/layout/exchange"));
-    Click(tooltip->Find("Child/layout/exchange"));
-    Run(0.3f);
+    for (int opened = 0; opened < 2; ++opened) { // the slot offers the exchange until the response arrives
+        auto tooltip = widgets.Show<TooltipPropAction>();
+        tooltip->UpdateView(Scarecrow, slot, IdentifierType::FieldDeco, /*isChangeMode=*/true);
+        RunFrames(1, 0.02f);
+        Click(tooltip->Find("Child/layout/exchange"));
+        Click(tooltip->Find("Child/layout/exchange"));
+        Run(0.3f);
+    }
     DeliverResponses();
     EXPECT_EQ(sent, Texts{"Orvo.ThemeShopExchangeReq {ThemeShopExchangeRef: 2}"});
     EXPECT_EQ(Told(), Texts());
