@@ -81,7 +81,10 @@ void PlayerCamera::UpdateSeeThroughScenery(Ptr<CharacterBase> player) {
 
 // ---- states
 
-void PlayerCamera::ChangeState(Ref<CameraState> state) { cameraStateManager->ChangeState(state); }
+void PlayerCamera::ChangeState(Ref<CameraState> state) {
+    zoomRateInputForBirdsEyeView = 1; // otherwise the next bird's-eye view would end at the first pinch
+    cameraStateManager->ChangeState(state);
+}
 
 E_CAMERA_STATE PlayerCamera::GetCurrentState() const {
     auto state = cameraStateManager->GetCurrentState();

@@ -190,6 +190,9 @@ TEST_F(TownCameraTest, QuickPinchesLeaveTheBirdsEyeViewAndSlowOnesDont) {
     EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::BirdsEyeView);
     player->OnZoom(0.9f);
     EXPECT_NE(UIManager::Instance().GetCurrentState(), UIState::BirdsEyeView);
+    Take(New<CameraStateBirdsEye>(), UIState::BirdsEyeView);
+    player->OnZoom(0.9f);
+    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::BirdsEyeView) << "it takes as many pinches again";
 }
 
 TEST_F(TownCameraTest, TheArrivalFliesInFromAfar) {
