@@ -160,6 +160,10 @@ TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {
     Start();
     Tap(bench);
     WaitForText("Park Bench");
+    Tap(Thing(IdentifierType::Farm));
+    WaitFor(E_CHARACTER_STATE::SIT_IDLE);
+    EXPECT_TRUE(Spot(ActionButtonID::FarmHarvest).Object()) << "the menu that was opened on the way stays open";
+    Back();
     WaitUntilCalm();
     EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::SIT_IDLE}));
     EXPECT_LT(DistanceTo(bench), 1);

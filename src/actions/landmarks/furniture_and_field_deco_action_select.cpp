@@ -63,7 +63,10 @@ void TellPeersOfUse(InstanceID thing, Ptr<TraitPropActionPoint> prop, int64_t sy
 void EndSelection(Ptr<SceneObject> thing) {
     // DeselectObject doesn't stop the effect, because PlayTouchEffect has already deselected the object.
     SceneHelper::SelectVFX::Stop(thing);
-    UIManager::Instance().DeselectObject();
+    auto& ui = UIManager::Instance();
+    auto selected = ui.GetSelectedTarget();
+    // If the player has selected something else during the walk, its menu stays open.
+    if (!selected || selected == thing) ui.DeselectObject();
 }
 
 void WalkOntoProp(Ptr<Identity> thing, Ptr<TraitPropActionPoint> prop) {
