@@ -720,6 +720,17 @@ TEST_F(FieldsPlay, AHarvestWhileThePlayerDigsIsCountedCorrectly) {
     EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::PICK_UP}));
     FinishWork();
     Play(2);
+
+    const int before = Held(Wheat);
+    Tap(Thing(IdentifierType::House));
+    Tap(BuildingEnter);
+    Tap(Plot(3));
+    Press(FarmHarvest);
+    MoveFingerTo(Plot(3));
+    WaitUntil("the player is in the house", [] { return Data().IsInHome(); });
+    Release();
+    WaitUntilCalm();
+    EXPECT_EQ(Held(Wheat), before + 2) << "what was harvested on the way isn't undone";
 }
 
 TEST_F(FieldsPlay, SeveralFlowersAreDugUpEvenIfEachResponseIsLate) {

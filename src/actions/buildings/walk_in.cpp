@@ -8,6 +8,7 @@
 #include "features/buildings/building_site.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action.h"
+#include "ui/states/working/work_state_base.h"
 #include "world/buildings/building_controller.h"
 #include "world/buildings/building_manager.h"
 #include "world/cached_scene_objects.h"
@@ -24,6 +25,8 @@ void WalkIn(const InputTarget& building, Action<> goIn) {
         if (auto door = object->GetInChildren<Door>()) door->OpenTheDoor(nullptr);
         SoundManager::Instance().PlayOnTarget(0, "3D-Door-Open", /*volume=*/0.8f, /*loop=*/false, object);
         player->ChangeState(New<CharacterStateOpenDoor>());
+        // The player may still be dragging the sickle. If the work didn't start now, the harvest would be undone.
+        if (auto work = As<WorkStateBase>(UIManager::Instance().GetUIStateBase())) work->TryAllTargets();
         goIn();
     };
     player->MoveToTransform(
