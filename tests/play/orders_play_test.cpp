@@ -178,7 +178,7 @@ TEST_F(OrdersPlay, ASecondTapOnCollectDeliversNothing) {
 
 TEST_F(OrdersPlay, ThePaymentWaitsIfThePlayerWasAwayDuringTheFlight) {
     StartAtLevel(BoardLevel, [] {
-        Rules::Gain(Wheat, 20);
+        HoldAllGoods();
         AskFor(Wheat, 5);
     });
     const int coins = MyAvatar().Money->Coin();
@@ -193,6 +193,16 @@ TEST_F(OrdersPlay, ThePaymentWaitsIfThePlayerWasAwayDuringTheFlight) {
     LogInAgain();
     Choose(TheBoard());
     EXPECT_EQ(MyAvatar().Money->Coin(), coins + 5 * CoinsForWheat);
+
+    Choose(TheBoard());
+    Tap(InSlot(3, "Deliver"));
+    WaitFor(UIState::Normal);
+    TeleportTo({-34, 11});
+    Enter(Thing(IdentifierType::House));
+    SkipTime(Seconds(10));
+    Tap(Thing(IdentifierType::Warp));
+    WaitUntilCalm();
+    EXPECT_LT(TheBalloon().Object()->Find("DRT/Flight/Air")->position.y, 0.1f) << "the balloon has landed";
 }
 
 TEST_F(OrdersPlay, MissingGoodsAreBoughtAndUnwantedOrdersThrownAway) {
