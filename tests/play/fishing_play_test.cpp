@@ -400,8 +400,11 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
         Play(0.5f);
         EXPECT_EQ(MyAvatar().Keepnet.size(), 1u);
     }
+    Tap("Main HUD Widget/MenuBar");
+    Tap("Main HUD Widget/1-FishKeepnet");
     WaitUntilCalm();
     EXPECT_TRUE(MyAvatar().Keepnet.empty());
+    EXPECT_EQ(State(), UIState::Normal) << "the net doesn't offer a fish that is already in the aquarium";
     EXPECT_FALSE(Spot("Main HUD Widget/1-FishKeepnet").Object());
 
     RunOnService([] {

@@ -46,6 +46,12 @@ void FishingResultWidget::OnUpdateView() {
     UpdateFishingLevel();
 }
 
+// Returns true once the fish has left the keepnet. On a slow connection, the player can open the screen again before
+// that. A fish that a tutorial shows was never in the keepnet.
+bool FishingResultWidget::ShouldClose() const {
+    return fishRefID != 0 && !FishingRecords::FirstFishInKeepnet() && !UIManager::Instance().IsTutorialMode();
+}
+
 void FishingResultWidget::ShowFishDetails(const Blueprint::Fish& fish) {
     auto me = DataManager::Instance().MyAvatar;
     guidebookMark->SetActive(me->FishGuidebookNewFish || me->FishGuidebookNewRecord);

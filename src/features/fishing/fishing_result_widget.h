@@ -24,6 +24,7 @@ public:
 
 protected:
     void OnUpdateView() override;
+    bool ShouldClose() const override;
 
 private:
     void ShowFishDetails(const Blueprint::Fish& fish);
