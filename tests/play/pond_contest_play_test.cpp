@@ -20,6 +20,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/hud_places.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/overlays/arrow_widget.h"
@@ -326,9 +327,16 @@ TEST_F(PondContestsPlay, TheGradesTicketsAreCollectedOnce) {
     int tickets = MyAvatar().Ticket->FindItemByRefType(Blueprint::TicketType::PondFishingAuto);
     OpenScreen();
     CheckScreen("grade");
-    Tap("Pond Fishing Widget/RandomBox/Collect");
+    service->Fail("FishingGradeRewardCollectReq", Fault::Parse("late:4*1"));
+    for (int impatient = 0; impatient < 2; ++impatient) {
+        Tap("Pond Fishing Widget/RandomBox/Collect");
+        Tap("Main HUD Widget/PondFishing");
+    }
     WaitUntilCalm();
+    auto collect = Spot("Pond Fishing Widget/RandomBox/Collect").Object()->Get<TButtonEnabler>();
+    EXPECT_FALSE(collect->enableButton) << "the screen was opened before the response arrived";
     EXPECT_EQ(MyAvatar().Ticket->FindItemByRefType(Blueprint::TicketType::PondFishingAuto), tickets + 2);
+    Back();
     OpenScreen();
     WaitForText("Open a contest");
     Choose("Pond Fishing Widget/2/Off"); // the angler's grade

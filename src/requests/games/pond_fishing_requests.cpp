@@ -187,8 +187,11 @@ void SendPondFishingPlayMissed(int fishRef, int fishSize, int playTimeMS, int16_
 void SendPondFishingGradeReward(Vec2 position) {
     Send<FishingGradeRewardCollectAck>(New<FishingGradeRewardCollectReq>(), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->AvatarFishingChangeList);
+        Push([] { // the player may have opened the screen again before the response
+            WidgetManager::Instance().TryWith<PondFishingWidget>([](auto screen) { screen->ForceUpdateView(); });
+        });
         if (ack->TicketChangeList) jobs.AcquireAssets(FromScreen(position), ack->TicketChangeList);
         Push([ack] { Analytics::OnTicketChanged(EventSources::FishingGradeRewardCollect, ack->TicketChangeList); });
-    });
+    }).Ignore(FishingGradeResult::BadReward); // the tickets have just been collected
 }
 }
