@@ -801,7 +801,10 @@ TEST_F(FieldsPlay, TheGardenUnlocksAndSwitchesSeedsAndCanBeExtended) {
 
     Tap("Flower Widget/Grid/1/Frame");
     Tap("Flower Open Widget/Grid/0/Up");
+    service->Fail("FlowerSeedSupplyReq", Fault::Parse("late:2*1"));
     Tap("Flower Open Widget/Grid/0/Send");
+    Back();
+    Tap("Flower Widget/Grid/1/Frame"); // opens the same screen again before the response
     WaitForText("1/4");
     WaitUntilCalm();
     EXPECT_EQ(Held(Tulip), 1);

@@ -53,13 +53,11 @@ void FlowerOpenSlot::UpDateDeliveryArrow() {
     send->enableButton = chosen > 0 || MissingCount() == 0;
 }
 
-// `slot` is null if the screen has been closed in the meantime.
-static void OnFlowersSupplied(int32_t flowerRef, Ptr<FlowerOpenSlot> slot) {
+// The player may have closed the screen in the meantime, and opened it again.
+static void OnFlowersSupplied(int32_t flowerRef) {
     auto& widgets = WidgetManager::Instance();
-    if (!DataManager::Instance().TownFlower->GetFlowerSeed(flowerRef)->SeedOpen) {
-        if (slot) slot->UpdateSlot(flowerRef);
-        return;
-    }
+    if (!DataManager::Instance().TownFlower->GetFlowerSeed(flowerRef)->SeedOpen)
+        return widgets.TryWith<FlowerOpenWidget>([=](auto screen) { screen->UpdateSlot(flowerRef); });
     widgets.AlertWithString(AlertMessageType::Info,
         StringUtil::GetUIString("Flower_Message_Unlock", TownFlowerData::GetFlowerName(flowerRef)));
     widgets.TryWith<FlowerWidget>([](auto garden) { garden->ForceUpdateView(); });
@@ -71,7 +69,7 @@ void FlowerOpenSlot::FlowerSeedSupply(int deliveryCount) {
     if (!barn->TryLock()) return;
     NetworkHelper::SendFlowerSeedSupply(currentFlowerRef, int16_t(deliveryCount))
         ->Unlock(barn)
-        ->OnSuccess([flowerRef = currentFlowerRef, slot = Ptr(this)] { OnFlowersSupplied(flowerRef, slot); });
+        ->OnSuccess([flowerRef = currentFlowerRef] { OnFlowersSupplied(flowerRef); });
 }
 
 void FlowerOpenSlot::OnClickOpen() {
@@ -100,4 +98,9 @@ void FlowerOpenWidget::OnUpdateView() {
     for (auto& seed : DataManager::Instance().TownFlower->FlowerSeeds)
         if (!seed->SeedOpen) closed.push_back(seed->FlowerRef);
     grid->Fill(closed, [](Ptr<SceneObject> cell, int32_t flower) { cell->Get<FlowerOpenSlot>()->UpdateSlot(flower); });
+}
+
+void FlowerOpenWidget::UpdateSlot(int32_t flowerRef) {
+    for (auto& slot : grid->object->GetAllInChildren<FlowerOpenSlot>())
+        if (slot->FlowerRef() == flowerRef) slot->UpdateSlot(flowerRef);
 }

@@ -9,6 +9,7 @@
 class FlowerOpenSlot final : public Component {
 public:
     void UpdateSlot(int32_t flowerRef); // also resets the number of chosen flowers
+    int32_t FlowerRef() const { return currentFlowerRef; }
 
     void UpDateDeliveryArrow(); // called when the number of chosen flowers changes
     void OnClickSend() { FlowerSeedSupply(delivery->value()); }
@@ -33,6 +34,8 @@ private:
 class FlowerOpenWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Flower Open Widget";
+
+    void UpdateSlot(int32_t flowerRef); // call this when the seed has received flowers
 
 private:
     void OnSetupView() override;
