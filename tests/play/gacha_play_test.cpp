@@ -100,8 +100,15 @@ TEST_F(GachaPlay, ADrawCostsOneTicketAndBringsThePrizeUnderTheLight) {
 }
 
 TEST_F(GachaPlay, OffersANewBoardAfterFivePicksAndSellsMissingTickets) {
-    StartAtLevel(OpenLevel, [] { Rules::Gain(Rules::Stock::Ticket, GachaTicket, 9); });
+    StartAtLevel(OpenLevel, [] { Rules::Gain(Rules::Stock::Ticket, GachaTicket, 8); });
+    service->Fail("GachaFreeTicketCollectReq", Fault::Parse("late:4*1"));
+    for (int impatient = 0; impatient < 2; ++impatient) {
+        Tap(Machine());
+        Tap("Gacha Widget/BtnFree");
+        Back();
+    }
     Choose(Machine());
+    ASSERT_EQ(Tickets(), 9) << "there is one free ticket";
     for (int pick = 1; pick <= 5; ++pick) {
         Tap("Gacha Widget/BtnStart");
         WaitUntil("the light runs", IsRunning);

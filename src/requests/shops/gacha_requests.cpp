@@ -38,7 +38,8 @@ Ref<NetMessageContext> CollectGachaFreeTicket() {
         jobs.ApplyChanges(ack->GachaChangeList);
         Push([ack] { Analytics::OnGachaFreeTicketCollect(AssetArgs::New(ack->TicketChangeList)); });
     };
-    return Send<GachaFreeTicketCollectAck>(New<GachaFreeTicketCollectReq>(), onSuccess);
+    return Send<GachaFreeTicketCollectAck>(New<GachaFreeTicketCollectReq>(), onSuccess)
+        .Ignore(GachaResult::BadFreeTicketAt); // the ticket has just been collected
 }
 
 // ---- mystery boxes
