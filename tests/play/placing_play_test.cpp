@@ -680,6 +680,13 @@ TEST_F(PlacingPlay, TheCatalogueFiltersByKindAndReopensAtTheSamePosition) {
         WaitForText(Format("0/{0}", capacity + more));
         EXPECT_EQ(MyAvatar().Money->Crystal(), left) << "the price on the button";
     }
+    Tap("PropSelect Widget/Add");
+    service->Fail("FacilityStorageCapacityIncreaseReq", Fault::Parse("late:3*1"));
+    Tap("ExpandView/Count");
+    Tap("ExpandView/Count");
+    Tap("PropSelect Widget/Add");
+    WaitForText(Format("0/{0}", capacity + 3));
+    EXPECT_FALSE(Spot("ExpandView/Count").Object()) << "the next place has another price";
     CheckScreen("the storage's kinds");
     Tap("PropSelect Widget/Mode", /*times=*/2);
     EXPECT_TRUE(IsTextShown("By kind"));

@@ -43,6 +43,8 @@ void FacilityCapacityView::OnClickExpandConfirm() {
     if (!price->CanPay()) return Screens::ShowDiamondShopWidget();
     if (!requests->TryLock()) return;
     expandView->SetActive(false);
-    NetworkHelper::SendFacilityStorageCapacityIncrease()->Unlock(requests)->Then(
-        object, [SELF] { UpdateFacilityCapacity(); });
+    NetworkHelper::SendFacilityStorageCapacityIncrease()->Unlock(requests)->Then(object, [SELF] {
+        expandView->SetActive(false); // if the player has opened it again, it still shows the old price
+        UpdateFacilityCapacity();
+    });
 }
