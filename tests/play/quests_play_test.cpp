@@ -22,6 +22,7 @@
 #include "protocol/farm.h"
 #include "protocol/order.h"
 #include "protocol/quest.h"
+#include "protocol/ranch.h"
 #include "protocol/specialty.h"
 #include "records.h"
 #include "services/rules/player.h"
@@ -71,7 +72,7 @@ class QuestsPlay : public PlayTest {
 protected:
     static constexpr int James = 1000, Pierre = 1053, Wiz = 2001, Hazel = 2004;
     static constexpr int Wheat = 20101, Corn = 20102, Milk = 20111, Bread = 20120, CornBread = 20301, Armchair = 80013;
-    static constexpr int BestSeat = 23012, Cart = 55001;
+    static constexpr int BestSeat = 23012, Cart = 55001, HenYard = 1007, Hen = 5954;
     static constexpr int Lunch = 20005, HayCart = 20010, Apples = 20013, LanternFair = 20020;
     const Spot mainSlot = "Quest Widget/Main", sideSlot = "Quest Widget/Side", termSlot = "Quest Widget/Term";
     const Spot eventSlot = "Quest Widget/22000";
@@ -391,6 +392,21 @@ TEST_F(QuestsPlay, ASideQuestComesByPhoneAndCountsWhatAlreadyExists) {
     SpeakWith(Pierre, "Psst!", ActionButtonID::TermQuestTalk);
     EXPECT_FALSE(IsShown("Dialog Widget/Phone")) << "Pierre stands in front of the player";
     Back();
+
+    RunOnService([] {
+        Rules::Me().SideQuest = Rules::Make<Orvo::SideQuest>(/*own 8 hens*/ 21003, Orvo::SideQuestState::Opened);
+        auto yard = Rules::Find(Rules::MyTown().RanchList, &Orvo::Ranch::RanchRef, HenYard);
+        Rules::Add(yard->LivestockList, Rules::Make<Orvo::Livestock>(100, Hen, DateTime(), yard->RanchNo));
+    });
+    LogInAgain();
+    Choose(sideSlot);
+    Tap(Labelled("Go"));
+    auto isPointedAt = [](Spot card) {
+        auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
+        return arrow && arrow->Target() && arrow->Target() == card.Object();
+    };
+    WaitUntil("an arrow points at another yard", [=] { return isPointedAt(CatalogueCardOf(HenYard)); });
+    Choose("PropSelect Widget/Close");
 }
 
 TEST_F(QuestsPlay, AQuestSlotWorksBesideAnOpenScreen) {

@@ -13,6 +13,7 @@
 #include "protocol/ranch.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/production/ranch_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/house_data.h"
 #include "state/town/town_data.h"
@@ -146,6 +147,16 @@ void QuestActionSlot::DisableViewIcon(bool isDisable) {
 
 // ---- the shortcut
 
+// If the step asks for animals, but no ranch has room for another one, returns the kind of ranch that the player has to
+// buy first. Otherwise returns null.
+static Ref<Blueprint::Ranch> RanchNeededFor(const QuestActionData& action) {
+    auto animal = IsQuestAction(action, QuestAct::LivestockPossess) ? Row<Blueprint::Livestock>(action.refId) : nullptr;
+    if (!animal) return nullptr;
+    for (auto& [no, ranch] : DataManager::Instance().Ranches)
+        if (ranch->RanchRef->Type == animal->Type && !ranch->IsFull()) return nullptr;
+    return FindRow<Blueprint::Ranch>([&](auto& ranch) { return ranch.Type == animal->Type; });
+}
+
 static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestShortCut& guide, bool isSupply) {
     if (isSupply && GoodsOfAction(action).PlayerHasEnough()) return ShortCutHelper::Npc(action.npcId);
     if (isSupply) return ShortCutHelper::Stuff(action.refId, /*dryRun=*/false);
@@ -153,6 +164,7 @@ static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestSh
     if (IsQuestAction(action, QuestAct::FactoryCompletePossess) && OwnedForAction(action) > 0)
         return ShortCutHelper::LeadToUnfinishedFactory(action.refId) ||
                ShortCutHelper::UiFactory(action.refId, /*dryRun=*/false);
+    if (auto ranch = RanchNeededFor(action)) return ShortCutHelper::UiRanch(ranch->ID);
     return std::ranges::any_of(std::array{guide.ShortCut1, guide.ShortCut2, guide.ShortCut3},
         [&](auto code) { return ShortCutHelper::DoShortCut(code, action.refId); });
 }
