@@ -406,6 +406,8 @@ TEST_F(QuestsPlay, ASideQuestComesByPhoneAndCountsWhatAlreadyExists) {
         return arrow && arrow->Target() && arrow->Target() == card.Object();
     };
     WaitUntil("an arrow points at another yard", [=] { return isPointedAt(CatalogueCardOf(HenYard)); });
+    Drag(CatalogueCardOf(Hen), GridPos(-25, 14));
+    WaitForText("It needs a Hen Yard with room for it.");
     Choose("PropSelect Widget/Close");
 }
 

@@ -33,11 +33,11 @@ static void ShowWithFrame(Ptr<TextLabel> label, bool shown, std::string text) {
     label->text = std::move(text);
 }
 
-static std::string ReasonNotToPlace(const CatalogueCard& card) {
+static std::string ReasonNotToPlace(const CatalogueCard& card, IdentifierType type) {
     if (card.IsLockedByLevel())
         return StringUtil::GetUIString("Chinese_Action_LevelLimit", std::to_string(card.LevelLimit()));
     if (card.IsAlreadyInThisArea()) return StringUtil::GetUIString("Prop_StandsHere");
-    return card.HasReachedCountLimit() ? StringUtil::GetUIString("Prop_Full") : "";
+    return card.HasReachedCountLimit() ? PlaceableKind::Of(type)->LimitText(card.refId) : "";
 }
 
 void PropSelectSlot::UpdateView() {
@@ -45,7 +45,7 @@ void PropSelectSlot::UpdateView() {
     CatalogueCard card(*propCell->Data, propCell->MovingData);
     price = card.Price();
     possiblePlace = card.CanPlace();
-    obstacle = ReasonNotToPlace(card);
+    obstacle = ReasonNotToPlace(card, propCell->Data->idType);
     requiredFieldPoints = card.LacksFieldPoints() ? card.FieldPointLimit() : 0;
 
     bool isGrey = card.IsLockedByLevel() || card.IsAlreadyInThisArea();

@@ -1,4 +1,5 @@
 #include "ui/states/placement/placeable_kind.h"
+#include "core/locale/string_util.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/town/prop_manage_data.h"
@@ -32,6 +33,8 @@ std::vector<const PlaceableKind*> PlaceableKind::All() {
 bool PlaceableKind::AllowsAnother(int32_t refId) const {
     return PropManageData::InFieldCount(traits.type, refId) < PropManageData::PossibleCount(traits.type, refId);
 }
+
+std::string PlaceableKind::LimitText(int32_t) const { return StringUtil::GetUIString("Prop_Full"); }
 
 bool PlaceableKind::Fits(int32_t, GridRect rect) const {
     return GridSystem::Instance().IsPlaceable(/*outdoor=*/true, rect);

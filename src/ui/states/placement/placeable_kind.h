@@ -62,6 +62,7 @@ public:
     virtual bool ComesInSeries(int32_t /*refId*/) const { return traits.comesInSeries; }
     // Returns true if the player may have more such objects than the town has, so that the series continues.
     virtual bool AllowsAnother(int32_t refId) const;
+    virtual std::string LimitText(int32_t refId) const; // tells the player why the town can't have another one now
     // The price of the object in hand. Empty: the same as in the catalogue.
     virtual std::optional<PlacePrice> CurrentPrice(int32_t /*refId*/) const { return {}; }
 

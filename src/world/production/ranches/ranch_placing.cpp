@@ -89,6 +89,9 @@ public:
         return RanchManager::Instance().Find(InstanceID{IdentifierType::Livestock, no});
     }
 
+    std::string LimitText(int32_t refId) const override {
+        return StringUtil::GetUIString("Ranch_Alert_NeedsRoom", NameOfHome(refId));
+    }
     bool StandsOnLand() const override { return false; }
     GridPos CellOfNext(int32_t refId, GridPos last) const override { // avoids other animals and full ranches
         auto home = HomeAt(refId, {last.gridX, last.gridX, last.gridY, last.gridY});
@@ -101,9 +104,7 @@ public:
         std::vector<Ptr<SceneObject>> overlays;
         for (auto& [no, ranch] : RanchManager::Instance().Ctrls)
             if (CanTake(*ranch, refId)) overlays.push_back(Highlight(*ranch));
-        if (overlays.empty())
-            WidgetManager::Instance().AlertWithString(
-                AlertMessageType::Info, StringUtil::GetUIString("Ranch_Alert_NeedsRoom", NameOfHome(refId)));
+        if (overlays.empty()) WidgetManager::Instance().AlertWithString(AlertMessageType::Info, LimitText(refId));
         return overlays;
     }
     std::optional<GridPos> FirstPlaceThatFits(int32_t refId) const override {
