@@ -383,7 +383,7 @@ TEST_F(HomePlay, ARefusalLeavesLaterMovesOnScreen) {
 }
 
 TEST_F(HomePlay, APlacedPieceArrivesEvenIfThePlayerHasMovedOn) {
-    StartAtHome({FloorLamp, Teapot});
+    StartAtHome({Chair, Chair, FloorLamp, Teapot});
     OpenCatalogue();
     PullOut(Bed, GridPos(1, -2));
     service->Fail("DecoItemAddReq", Fault::Parse("late:8"));
@@ -398,6 +398,15 @@ TEST_F(HomePlay, APlacedPieceArrivesEvenIfThePlayerHasMovedOn) {
     WaitUntilCalm();
     EXPECT_FALSE(cancel.Object()) << "the teapot's card is now below the finger, but wasn't pressed";
     EXPECT_EQ(WhereIs(Bed), "1,-2,0 South");
+
+    PullOut(Chair, GridPos(0, 1));
+    Tap(place);
+    Tap(cancel);
+    PullOut(Chair, GridPos(0, 1)); // because the first one seems to be lost
+    Tap(place);
+    Tap(GridPos(2, 0));
+    Choose(cancel);
+    EXPECT_EQ(Stored(Chair), 1) << "the first one has arrived there meanwhile, so there is no room for another";
 
     Choose(Labelled("Floors"));
     PullOut(TiledFloor, GridPos(1, -1));

@@ -7,7 +7,8 @@ Ref<FurnitureController> FurnitureManager::Spawn(Ref<FurnitureData> data) {
     const InstanceID id = data->FurnitureID, placeholder{id.Type, 0};
     Despawn(id);
     auto ctrl = At(Ctrls, placeholder);
-    if (ctrl && ctrl->Data->FurnitureRef == data->FurnitureRef && ctrl->Placement.GridPos == data->GridPos) {
+    const bool isReusable = ctrl && !ctrl->IsHeld() && ctrl->Data->FurnitureRef == data->FurnitureRef;
+    if (isReusable && ctrl->Placement.GridPos == data->GridPos) {
         ctrl->SetData(data);
         ctrl->Relocate(data->GridPos, data->Direction);
         Ctrls.erase(placeholder);

@@ -48,7 +48,7 @@ void FurniturePlaceState::TakeInHand(Ref<FurnitureController> piece) {
     }
     for (auto& held : PiecesInHand()) {
         held.piece->RemoveIndoorPlaceGrid();
-        held.piece->SetOverlayRenderMode(true);
+        held.piece->BeginPlacing();
     }
     placementGrid->SetActive(true);
     placementCubeGrid->SetActive(true);
@@ -57,7 +57,7 @@ void FurniturePlaceState::TakeInHand(Ref<FurnitureController> piece) {
 }
 
 void FurniturePlaceState::LetGo() {
-    for (auto& held : PiecesInHand()) held.piece->SetOverlayRenderMode(false);
+    for (auto& held : PiecesInHand()) held.piece->EndPlacing();
     targetCtrl = nullptr;
     targetObj = nullptr;
     targetInstance = {};

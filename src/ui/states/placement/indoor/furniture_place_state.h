@@ -32,7 +32,8 @@ protected:
 
     void TakeInHand(Ref<FurnitureController> piece); // frees its cells; a new wall piece starts at the ceiling
     std::vector<PieceInHand> PiecesInHand() const;   // the piece, then those on it; empty if none is held
-    void LetGo(); // leaves the pieces where they are shown, but doesn't occupy their cells
+    void LetGo();     // leaves the pieces where they are shown, but doesn't occupy their cells
+    void UpdatePos(); // updates isPlaceable, and shows the pieces and their grids at posData
     void ShowDust();
     void MoveThingToRayHit(Ray ray); // moves it to the floor or wall that the ray hits; always calls OnDropped
     // Returns an action that shows how the room's points have changed since this call.
@@ -54,7 +55,6 @@ private:
     float StackHeight() const;
     void HangAt(float height);
     void KeepWithinWalls();
-    void UpdatePos(); // updates isPlaceable, and shows the pieces and their grids at posData
 
     Ref<FurnitureController> targetCtrl;
     std::vector<CarriedPiece> loadableCtrls;

@@ -29,7 +29,9 @@ void UIStatePlaceIndoor::OnTouchedBeside(Ptr<SceneObject>, Ray ray, bool isTap) 
 }
 
 void UIStatePlaceIndoor::OkPlace() {
-    if (!IsHolding() || !isPlaceable) return;
+    if (!IsHolding()) return;
+    UpdatePos(); // a late response may have put another piece there since this one was dropped
+    if (!isPlaceable) return OnDropped();
     auto afterResponse = [report = InteriorPointChangeReporter()] {
         report();
         ReturnToCatalogue();
