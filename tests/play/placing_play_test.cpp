@@ -108,6 +108,18 @@ TEST_F(PlacingPlay, ANewcomerTakesAFlowerPotFromStorage) {
     EXPECT_EQ(Data().Town->FieldPoint, points + 3);
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
     CheckScreen("back in the catalogue");
+
+    DragFromCatalogue(Storage, FlowerPot, {-27, 14});
+    service->Fail("FieldDecoAddReq", Fault::Parse("late:7"));
+    Tap(place);
+    Tap(cancel); // "Done", which is offered if the response takes long
+    // The flower pot that was just placed is still in the catalogue, because the response hasn't arrived.
+    Drag(CatalogueCardOf(FlowerPot), GridPos(-21, 14));
+    WaitUntilCalm();
+    Confirm();
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins) << "no flower pot is left, and the price of a new one wasn't shown";
+    CheckScreen("its price");
+    Tap(cancel);
     Tap(GridPos(-24, 12));
     EXPECT_EQ(State(), UIState::Normal);
 }

@@ -29,13 +29,11 @@ public:
         auto row = Row<Blueprint::Artifact>(card.refId);
         card.name = L10N(row)->ExtName;
         card.picture = ResourceHelper::GetFieldDecoIconTextureById(row->ID);
-        card.SetLevelPrice(row->LevLimit, PriceOf(*row));
+        card.SetLevelPrice(
+            row->LevLimit, {.coin = row->PriceCoin, .crystal = row->PriceCrystal, .heart = row->PriceHeart});
     }
     int32_t StoredCount(int32_t refId) const override {
         return DataManager::Instance().MyAvatar->Artifact->GetCount(refId);
-    }
-    std::optional<PlacePrice> CurrentPrice(int32_t refId) const override {
-        return StoredCount(refId) > 0 ? PlacePrice() : PriceOf(*Row<Blueprint::Artifact>(refId));
     }
     bool KeepsPreview() const override { return true; }
     bool CanStore(int64_t) const override { return true; }
@@ -51,11 +49,6 @@ protected:
         auto artifact = New<Model>();
         artifact->Set(/*artifactID=*/0, refId, townRefID);
         return artifact;
-    }
-
-private:
-    static PlacePrice PriceOf(const Blueprint::Artifact& row) {
-        return {.coin = row.PriceCoin, .crystal = row.PriceCrystal, .heart = row.PriceHeart};
     }
 };
 

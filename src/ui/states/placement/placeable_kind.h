@@ -63,8 +63,6 @@ public:
     // Returns true if the player may have more such objects than the town has, so that the series continues.
     virtual bool AllowsAnother(int32_t refId) const;
     virtual std::string LimitText(int32_t refId) const; // tells the player why the town can't have another one now
-    // The price of the object in hand. Empty: the same as in the catalogue.
-    virtual std::optional<PlacePrice> CurrentPrice(int32_t /*refId*/) const { return {}; }
 
     // False for objects placed inside others instead of on the land, such as animals. Their kinds also override
     // CellOfNext, which returns where the next one of a series is placed.

@@ -7,6 +7,7 @@
 #include "foundation/math/math_functions.h"
 #include "net/net_message_context.h"
 #include "protocol/town.h"
+#include "state/town/prop_manage_data.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/states/manager/ui_manager.h"
@@ -42,7 +43,7 @@ GridPos UIStatePlaceOutdoor::CalcStartPos() const {
 
 void UIStatePlaceOutdoor::CreatePlaceTarget(GridPos cell) {
     ClearObjects();
-    if (movingId == 0) price = kind->CurrentPrice(targetRefId).value_or(price);
+    UpdatePrice();
     TakeInHand(kind->SpawnPreview(targetRefId, cell));
     MoveThingIntoView();
     fittingPlaces = kind->ShowWhereItFits(targetRefId);
@@ -133,13 +134,26 @@ void UIStatePlaceOutdoor::OkPlace() {
     noHitObject = false;
     if (!targetCtrl) return;
     UpdatePos(); // something may have got in the way since the object was dropped
-    if (!isPlaceable) return ShowMoveBar();
+    const PlacePrice shownPrice = price;
+    UpdatePrice();
+    if (!isPlaceable || price != shownPrice) return ShowMoveBar();
     if (!CanPayOrOpenShop()) return;
     isAutoPlaceState = kind->ComesInSeries(targetRefId);
     if (isAutoPlaceState)
         SetPlaceProp([self = Ptr(this)] { self->SetAutoNextPlace(); });
     else
         SetPlaceProp([self = Ptr(this)] { self->SucceedPlace(); });
+}
+
+// Sets the price to that in the catalogue. It may rise while the object is in hand: a late response may have used up the
+// last one in storage, or added a ranch, after which the next ranch costs more.
+void UIStatePlaceOutdoor::UpdatePrice() {
+    if (movingId != 0) return;
+    PropInfoData entry;
+    entry.idType = kind->traits.type;
+    entry.refId = targetRefId;
+    CatalogueCard card(entry, /*moving=*/false);
+    if (card.CanPlace()) price = card.Price();
 }
 
 // Returns false if the player can't pay, and shows where to get the money.

@@ -29,6 +29,7 @@ private:
     void SetSeriesDirection(GridPos cell);
     void SetForcePlaceablePos();
 
+    void UpdatePrice();
     bool CanPayOrOpenShop();
     void SetPlaceProp(Action<> followUp);
     void SucceedPlace();

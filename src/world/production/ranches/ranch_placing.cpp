@@ -71,12 +71,9 @@ public:
         auto row = Row<Blueprint::Livestock>(card.refId);
         card.name = L10N(row)->ExtName;
         card.picture = ResourceHelper::GetItemIconTextureByName(row->Name);
-        card.SetLevelPrice(row->LevLimit, *CurrentPrice(row->ID));
+        card.SetLevelPrice(row->LevLimit, {.coin = DataHelper::CalcCurrentLivestockPrice(row)});
     }
     bool IsListed(int32_t refId) const override { return IsRevealed(Row<Blueprint::Livestock>(refId)->LevLimit); }
-    std::optional<PlacePrice> CurrentPrice(int32_t refId) const override {
-        return PlacePrice{.coin = DataHelper::CalcCurrentLivestockPrice(Row<Blueprint::Livestock>(refId))};
-    }
 
     Ref<GridObjectController> SpawnPreview(int32_t refId, GridPos cell) const override {
         auto animal = New<LivestockData>();
