@@ -242,7 +242,7 @@ TEST_F(SettingsPlay, AGiftCodeWorksOnlyOnce) {
 }
 
 TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
-    const int64_t rosa = Rules::Neighbours[0], oskar = Rules::Neighbours[1];
+    const int64_t rosa = Rules::Neighbours[0], oskar = Rules::Neighbours[1], mei = Rules::Neighbours[2];
     auto expectFollower = [&] {
         Screens::ShowAvatarInfo(rosa);
         WaitForText("Follows you");
@@ -250,7 +250,7 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     };
     Start();
     expectFollower();
-    for (int64_t blocked : {oskar, rosa}) NetworkHelper::SendBlockAvatarAdd(blocked);
+    for (int64_t blocked : {oskar, rosa, mei}) NetworkHelper::SendBlockAvatarAdd(blocked);
     WaitUntilCalm();
     EXPECT_TRUE(Data().IsBlockUser(rosa));
     OpenSettings("6");
@@ -262,7 +262,8 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     EXPECT_TRUE(Data().IsBlockUser(rosa)) << "she has only moved up";
     service->Fail("BlockAvatarRemoveReq", Fault::Parse("late:2*1"));
     Tap("Setting Widget/Remove");
-    Choose("Setting Widget/Remove"); // again, before the response
+    Tap("Setting Widget/Remove");              // again, before the response
+    Choose(Beside(Labelled("Mei"), "Remove")); // her row is gone when the response comes
     EXPECT_FALSE(Data().IsBlockUser(rosa));
     WaitForText("You haven't blocked anybody");
     Back();

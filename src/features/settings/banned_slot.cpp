@@ -20,6 +20,7 @@ void BannedSlot::OnClickRemove() {
         WidgetManager::Instance().TryWith<SettingWidget>(
             [=](auto settings) { settings->RemoveBlockAvatarItem(avatarID); });
     };
-    // The server reports BadAvatarId if an earlier tap has already unblocked the player.
-    NetworkHelper::SendBlockAvatarRemove(avatarID)->OnSuccess(object, drop)->OnCatch("BadAvatarId", drop);
+    // The server reports BadAvatarId if an earlier tap has already unblocked the player. Both handlers must run even if
+    // another response has made the list shorter, and this row is gone.
+    NetworkHelper::SendBlockAvatarRemove(avatarID)->OnSuccess(drop)->OnCatch("BadAvatarId", drop);
 }

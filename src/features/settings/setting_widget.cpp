@@ -103,11 +103,11 @@ void SettingWidget::ShowBlockList() {
 }
 
 void SettingWidget::RemoveBlockAvatarItem(int64_t avatarID) {
-    auto blocked = std::ranges::find(blockAvatarList, avatarID, &Orvo::BlockAvatar::AvatarId);
-    if (blocked == blockAvatarList.end()) return;
+    auto blocked = FindBy(blockAvatarList, &Orvo::BlockAvatar::AvatarId, avatarID);
+    if (!blocked) return;
     WidgetManager::Instance().AlertWithString(
-        AlertMessageType::Info, StringUtil::GetUIString("BlackList_SuccessUnLock", (*blocked)->Nickname));
-    blockAvatarList.erase(blocked);
+        AlertMessageType::Info, StringUtil::GetUIString("BlackList_SuccessUnLock", blocked->Nickname));
+    RemoveFirstBy(blockAvatarList, &Orvo::BlockAvatar::AvatarId, avatarID);
     ShowBlockList();
 }
 
