@@ -573,6 +573,9 @@ TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
     auto pot = GameManager->Scene->GetGround()->deliveryPot->Get<DeliveryPot>();
     auto dragon = pot->dragons[0];
     auto left = [] { return (TheBoat()->RewardAt - ServerClock->Now()).Seconds(); };
+    Visit(Rules::Neighbours[2]); // all towns use the same objects
+    EXPECT_TRUE(dragon->anim->IsPlaying("idle01")) << "the neighbour's dragon is at home";
+    Visit(player);
     const size_t creatures = CreatureManager::Instance().Ctrls.size();
     EXPECT_EQ(dragon->State(), DeliveryDragon::DragonState::Hidden);
     EXPECT_FALSE(dragon->anim->object->Active());

@@ -80,7 +80,7 @@ void DeliveryPot::UpdateDragon(int boatRef, DeliveryDragon& dragon) const {
     if (HasAny(dirtyReason, Reason::DragonCall) || boat->BoatState.Get() == Orvo::BoatState::SupplyDone) {
         dragon.PlayDelivering(*boat);
         boat->CoolTimeSkipped = false;
-    } else if (dragon.object->Active())
+    } else if (dragon.State() != DeliveryDragon::DragonState::None)
         return;
     else if (HasAny(dirtyReason, Reason::SceneChanged) || boatRef == 1)
         dragon.PlayIdle(/*noFade=*/true);
