@@ -229,12 +229,15 @@ void NetworkManager::BeginTSAuthSession(std::string ip, int port, Ref<IAuthConte
     runner->StopAllRoutines();
     authContext = std::move(context);
     CloseDispatchServer();
-    CloseTownServer();
     runner->StartRoutine(RunTSAuthSession(std::move(ip), port));
 }
 
 Routine NetworkManager::RunTSAuthSession(std::string ip, int port) {
     using enum ConnectionState;
+    // Waits for the responses of the previous town's server, because the requests that are still in the queue would be
+    // lost with the connection. Gives up if that server is silent for some seconds, so that players can always leave.
+    while (townServer.IsAwaitingResponse() && !townServer.IsHighLatency()) YIELD();
+    CloseTownServer();
     constexpr double pause = 0.6, leastWait = 0.1; // seconds; the server needs a moment to end the previous session
     double since = (LocalClock::Now() - tsByeTime).Seconds();
     double rest = std::clamp(pause - since, leastWait, pause); // at most `pause`, even if a test has set the clock back

@@ -6,6 +6,7 @@
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "protocol/road_shop.h"
+#include "requests/social/friend_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/shops/road_shop_advert_data.h"
@@ -256,10 +257,14 @@ TEST_F(RoadShopPlay, GuestsBuyWhatNeighboursOffer) {
     WaitForText("Somebody beat you to it");
     Choose(Place(2, "Buy"));
     EXPECT_EQ(OfferAt(2)->BuyerId(), player) << "the stall is still open";
-    LeaveScreens();
+    service->Fail("BlockAvatarListReq", Fault::Parse("late:4*1"));
+    NetworkHelper::SendBlockAvatarList(); // the next purchase waits for its response
+    Tap(Place(3, "Buy"));
+    Back();
     Visit(player);
     Visit(rosa);
     EXPECT_EQ(OfferAt(1)->BuyerId(), player);
+    EXPECT_EQ(OfferAt(3)->BuyerId(), player) << "bought just before going home";
     Visit(player);
 }
 
