@@ -22,6 +22,8 @@
 #include "ui/states/screens/system_result_alert.h"
 #include "world/cached_scene_objects.h"
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 // Shows the failure after the game's jobs, even if they are locked. Otherwise the player wouldn't know why nothing is
 // happening.
@@ -85,7 +87,19 @@ void NetworkManager::UnloadGame() {
     townServer.Close();
 }
 
+// Waits until the server has responded to all requests, but no longer than a second. Otherwise the last ones would be
+// lost, because each is only sent after the response to the previous one. The jobs of these responses never run.
+static void AwaitResponses(NetKitClient& server) {
+    using namespace std::chrono;
+    const auto end = steady_clock::now() + seconds(1);
+    while (server.IsAwaitingResponse() && steady_clock::now() < end) {
+        server.Update();
+        std::this_thread::sleep_for(milliseconds(5));
+    }
+}
+
 void NetworkManager::OnApplicationQuit() {
+    AwaitResponses(townServer);
     dispatchServer.Quit();
     townServer.Quit();
 }

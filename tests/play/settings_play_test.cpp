@@ -89,6 +89,16 @@ TEST_F(SettingsPlay, EachOptionTakesEffectAtOnceAndIsSaved) {
         EXPECT_EQ(Data().Town->ChatGroupState, Orvo::ChatGroupState::Off);
         EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::NightAlways);
     }
+
+    OpenSettings("1");
+    ChooseAll({"Other/Grid/2/CheckBox", "DayAndNight/Grid/0"});
+    NetworkManager::Instance().Client(TSocketType::TS).UseFakeServer([this](const Record& request) {
+        return service->HandleRequestFrom(player, player, request); // the service itself isn't run while the game ends
+    });
+    StartAgain(/*killed=*/false);
+    Arrive();
+    EXPECT_TRUE(MyAvatar().AvatarPreferences.at(Blueprint::AvatarPreferenceType::OneToOneChatPropose));
+    EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::Normal) << "the second of two requests";
 }
 
 TEST_F(SettingsPlay, TheLastChoiceCountsEvenBeforeTheResponseToTheFirst) {
