@@ -112,6 +112,13 @@ TEST_F(DwellersPlay, ADwellerMovesInWorksAndRisesInGrade) {
     LogInAgain();
     WaitUntil("she is still working", [] { return bool(Figure(ElB)); });
     Tap(Figure(ElB)->object);
+    Tap(ActionButtonID::Talk);
+    WaitFor(UIState::Dialog);
+    service->DropConnections();
+    Play(2); // until a message appears
+    Reconnect();
+    WaitUntil("she strolls on after the interrupted talk", [] { return Figure(ElB) && Figure(ElB)->IsOnItsWay(); });
+    Tap(Figure(ElB)->object);
     Play(1);
     CheckScreen("what she can be asked");
     EXPECT_TRUE(Spot(ActionButtonID::Talk).Object());

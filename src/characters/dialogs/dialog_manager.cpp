@@ -15,6 +15,7 @@ void DialogManager::Awake() {
 void DialogManager::UnloadTown(bool) {
     Current = delayedCurrent = nullptr;
     pendingDialogs.clear();
+    dialogTalkerID = InstanceID::InvalidID; // a dialog window that is destroyed doesn't reset it
     chatBubbleCount = 0;
 }
 
