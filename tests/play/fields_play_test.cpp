@@ -808,7 +808,15 @@ TEST_F(FieldsPlay, TheGardenUnlocksAndSwitchesSeedsAndCanBeExtended) {
     WaitForText("1/4");
     WaitUntilCalm();
     EXPECT_EQ(Held(Tulip), 1);
-    Spot missingTulips = "Flower Open Widget/Grid/0/Crystal";
+    Spot missingTulips = "Flower Open Widget/Grid/0/Crystal", missingSunflowers = "Flower Open Widget/Grid/1/Crystal";
+    service->Fail("BarnItemBuyNowReq", Fault::Parse("late:2*1"));
+    Tap(missingSunflowers);
+    Tap(missingSunflowers); // confirms
+    Back();
+    Tap("Flower Widget/Grid/1/Frame");
+    EXPECT_TRUE(missingSunflowers.Object()) << "the response hasn't arrived";
+    WaitUntilCalm();
+    EXPECT_FALSE(missingSunflowers.Object()) << "the player has bought them";
     EXPECT_EQ(missingTulips.Object()->Get<PriceView>()->Price().count, 2 * 2) << "the player has one of three";
     PayCrystals(missingTulips);
     EXPECT_TRUE(garden->GetFlowerSeed(Tulip)->SeedOpen);
@@ -818,7 +826,7 @@ TEST_F(FieldsPlay, TheGardenUnlocksAndSwitchesSeedsAndCanBeExtended) {
     SeeAlert("Flower_Message_Confirm");
     PayCrystals("SlotBar/Crystal");
     PayCrystals("TimeBar/Crystal");
-    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 2 * 2 - 10 - 10) << "the seed, a slot and the time";
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 4 * 2 - 2 * 2 - 10 - 10) << "the flowers, a slot and the time";
     Back();
     WaitForText("4/4");
     EXPECT_EQ(FlowerManager::Instance().Ctrls.Count(), 4);

@@ -53,11 +53,14 @@ void FlowerOpenSlot::UpDateDeliveryArrow() {
     send->enableButton = chosen > 0 || MissingCount() == 0;
 }
 
-// The player may have closed the screen in the meantime, and opened it again.
+// Called after a response. The player may have closed the screen in the meantime, and opened it again.
+static void UpdateSeedOnScreen(int32_t flowerRef) {
+    WidgetManager::Instance().TryWith<FlowerOpenWidget>([=](auto screen) { screen->UpdateSlot(flowerRef); });
+}
+
 static void OnFlowersSupplied(int32_t flowerRef) {
     auto& widgets = WidgetManager::Instance();
-    if (!DataManager::Instance().TownFlower->GetFlowerSeed(flowerRef)->SeedOpen)
-        return widgets.TryWith<FlowerOpenWidget>([=](auto screen) { screen->UpdateSlot(flowerRef); });
+    if (!DataManager::Instance().TownFlower->GetFlowerSeed(flowerRef)->SeedOpen) return UpdateSeedOnScreen(flowerRef);
     widgets.AlertWithString(AlertMessageType::Info,
         StringUtil::GetUIString("Flower_Message_Unlock", TownFlowerData::GetFlowerName(flowerRef)));
     widgets.TryWith<FlowerWidget>([](auto garden) { garden->ForceUpdateView(); });
@@ -81,6 +84,7 @@ void FlowerOpenSlot::OnClickOpen() {
     if (price <= 0 || !barn->TryLock()) return;
     NetworkHelper::SendBarnMaterialItemBuy({lacking}, price)
         ->Unlock(barn)
+        ->OnSuccess([flowerRef = currentFlowerRef] { UpdateSeedOnScreen(flowerRef); })
         ->OnSuccess(object, [SELF] { FlowerSeedSupply(MissingCount()); })
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
 }

@@ -35,7 +35,7 @@ class FlowerOpenWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Flower Open Widget";
 
-    void UpdateSlot(int32_t flowerRef); // call this when the seed has received flowers
+    void UpdateSlot(int32_t flowerRef); // call this when its flowers have been bought or handed in
 
 private:
     void OnSetupView() override;
