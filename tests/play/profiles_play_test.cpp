@@ -361,6 +361,9 @@ TEST_F(ProfilesPlay, YesterdaysPrizeIsOfferedAndCollectedOnce) {
     CheckScreen("a prize");
     LeaveScreens();
     EXPECT_TRUE(Spot("Main HUD Widget/Ranking/New").Object()) << "it still waits there";
+    LogInAgain();
+    LeaveScreens();
+    EXPECT_TRUE(Spot("Main HUD Widget/Ranking/New").Object()) << "it also waits after the game has started again";
     Choose("Main HUD Widget/Ranking");
     for (int places = 0; places < 2; ++places) Choose("RankingResult Widget/Button"); // followers are visitors, too
     EXPECT_GT(MyAvatar().Money->Coin(), coins);

@@ -153,9 +153,10 @@ static void ScheduleNewMark(DateTime turnClosesAt) {
 
 void RankingWidget::OnClickClose() {
     if (!IsExpanded()) return;
-    if (hasLookedForRewards) // otherwise, the mark stays, because a reward may be waiting
-        DataManager::Instance().MyAvatar->IsShowRankingNewIcon = HasReward();
-    ScheduleNewMark(players->DailyTurnClosesAt());
+    bool& isMarked = DataManager::Instance().MyAvatar->IsShowRankingNewIcon;
+    if (hasLookedForRewards) isMarked = HasReward(); // otherwise, the mark stays, because a reward may be waiting
+    // While the mark stays, no new time is stored, otherwise the mark would be missing after the next login.
+    if (!isMarked) ScheduleNewMark(players->DailyTurnClosesAt());
     HUDChanges->badges = true;
     UIManager::Instance().ChangeToBasicState();
 }

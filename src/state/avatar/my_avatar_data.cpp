@@ -173,7 +173,7 @@ void MyAvatarData::ReadGuild(const Orvo::AvatarBag& bag) {
 }
 
 // Marks the ranking as new if a ranking day has ended since the player last opened the ranking's screen. That screen
-// stores the new closing time.
+// stores the new closing time, but not while a reward is waiting there.
 void MyAvatarData::UpdateRankingNewIcon(DateTime closeAt) {
     constexpr auto key = PlayerLocalData::Key::Timestamp_RankingExpired;
     auto local = DataManager::Instance().Local;
