@@ -197,4 +197,18 @@ TEST_F(LemurGameRulesTest, AGemCountsOnceAndTheRewardIsPaidOnceAndInTime) {
     service->Skip(Minutes(11));
     ExpectRefusal(player, Make<LemurGameRewardCollectReq>(), "AlreadyRewarded");
 }
+
+TEST_F(LemurGameRulesTest, WhoeverReachesAScoreFirstIsRankedFirst) {
+    Open();
+    ASSERT_EQ(ResultOf(Make<LemurGameStartReq>()), "Success");
+    service->Skip(Seconds(6));
+    for (int64_t each : {mei, player}) {
+        auto ack = service->HandleRequestFrom(each, player, *Make<LemurGamePlayerHitReq>(EmeraldNo()));
+        ASSERT_EQ(ResultName(*ack), "Success");
+    }
+    AtHome([] { Town().LemurGame->GemList.clear(); }); // neighbours find nothing more
+    service->Skip(Seconds(62));
+    ASSERT_EQ(ResultOf(Make<LemurGameResultInfoReq>()), "Success");
+    AtHome([] { EXPECT_EQ(Town().LemurGame->PlayerList.front()->PlayerId, mei) << "as on the board in the game"; });
+}
 }

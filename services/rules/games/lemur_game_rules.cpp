@@ -154,6 +154,8 @@ static bool HasBroken(const LemurGamePlayer& player, const LemurGem& gem) {
 static void Break(LemurGame& game, LemurGamePlayer& player, const LemurGem& gem) {
     player.GemNoList.push_back(gem.GemNo);
     player.PlayerScore += ScoreOf(gem);
+    // If players have the same score, the one who reached it first stays in front. The clients sort them in the same way.
+    std::ranges::stable_sort(game.PlayerList, std::greater(), [](auto& each) { return each->PlayerScore; });
     game.TotalScore += ScoreOf(gem);
     AddScore(player.PlayerId, Blueprint::RankingCategory::LemurScore, ScoreOf(gem));
     if (CanTell<LemurGameChangePlayerHit>())
@@ -193,7 +195,6 @@ static void RankAndReward(LemurGame& game) {
     int hearts = 0;
     for (auto [id, step] : Table<Blueprint::LemurScoreReward>())
         if (game.TotalScore >= step->Score) hearts = std::max(hearts, step->Heart);
-    std::ranges::stable_sort(game.PlayerList, std::greater(), [](auto& player) { return player->PlayerScore; });
     for (int16_t rank = 0; auto& player : game.PlayerList) {
         if (player->PlayerScore == 0) break;
         player->Rank = ++rank;
