@@ -12,6 +12,7 @@
 #include "features/quests/quest_manager.h"
 #include "features/rewards/magnets/magnet.h"
 #include "jobs/session/login_contexts.h"
+#include "jobs/session/scene_helper.h"
 #include "logged_events.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -353,7 +354,11 @@ TEST_F(QuestsPlay, TheLastQuestGathersTheTownsfolkAndEndsWithFireworks) {
 }
 
 TEST_F(QuestsPlay, CollectingTheLastRewardAtHomeLeadsOutToTheFireworks) {
-    Start([] { BeOnQuest(LanternFair, Orvo::MainQuestState::WaitForClose); });
+    constexpr int windmillHills = 2;
+    Start([] {
+        BeOnQuest(LanternFair, Orvo::MainQuestState::WaitForClose);
+        Rules::MyTown().TownRefList.push_back(windmillHills);
+    });
     Enter(Thing(IdentifierType::House));
     ASSERT_TRUE(Data().IsInHome());
     Choose(mainSlot);
@@ -361,6 +366,11 @@ TEST_F(QuestsPlay, CollectingTheLastRewardAtHomeLeadsOutToTheFireworks) {
     WaitUntil("the fireworks begin", [] { return FindInScene("FX_LanternFair"); });
     EXPECT_TRUE(Data().IsOutdoor());
     WaitUntilCalm();
+    EXPECT_TRUE(FindInScene("FX_LanternFair"));
+    SceneHelper::LeaveTown(Data().Town->ID, windmillHills);
+    WaitUntilCalm();
+    EXPECT_EQ(Data().Town->TownRefID, windmillHills);
+    EXPECT_FALSE(FindInScene("FX_LanternFair")) << "the fair is on the square of another area";
 }
 
 TEST_F(QuestsPlay, SittingOnTheHayCartCounts) {

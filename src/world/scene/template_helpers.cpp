@@ -1,6 +1,7 @@
 #include "world/scene/template_helpers.h"
 #include "core/audio/sound_manager.h"
 #include "core/config/game_config.h"
+#include "core/events/world_event_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/render/library.h"
 #include "engine/render/renderer.h"
@@ -19,6 +20,8 @@ void SelfDestroy::Start() {
 void OtherSky::OnEnable() {
     Component::OnEnable();
     SkyManager::Instance().SetEventSky(sky, blendSeconds);
+    auto arrival = WorldEventManager::Instance().OnTownConfiguredAsObservable();
+    arrival.Subscribe(WhileOn(), [this](Unit) { Destroy(object); });
 }
 
 void OtherSky::OnDisable() {

@@ -11,7 +11,8 @@ public:
     void DestroyMe() { Destroy(object); }
 };
 
-// Changes the town's sky while its object is active. Afterwards, the normal sky slowly returns.
+// Changes the town's sky while its object is active. Afterwards, the normal sky slowly returns. The object is destroyed
+// when the player arrives in another town, or in another area of the same one.
 class OtherSky final : public Component {
 public:
     E_SKY_STATE sky = E_SKY_STATE::None;
