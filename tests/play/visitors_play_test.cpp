@@ -10,6 +10,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/flat/text_mesh.h"
 #include "engine/render/mesh_renderer.h"
+#include "features/gifts/leaving.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/main_hud/locators/friend_locator_widget.h"
 #include "foundation/math/protocol_extensions.h"
@@ -478,6 +479,16 @@ TEST_F(VisitorsPlay, OtherPlayersSeeThePlayerArriveWalkGreetAndGoIndoors) {
     EXPECT_TRUE(Player()->IsInState({IDLE_FOR_EMOTION}));
     EXPECT_EQ(guest->LastReceived<Orvo::EmotionRoute>()->ActeeID, rosa);
     Play(3);
+
+    Tap("Main HUD Widget/MenuBar");
+    for (bool writes : {false, true}) { // both screens stop the player on their way
+        Tap(GridPos(writes ? -15 : -8, -21));
+        Play(0.8f);
+        writes ? Leaving::TryToLeaveGift(UILetterType::Letter) : Tap("Main HUD Widget/5-ClothBag");
+        Play(0.5f);
+        EXPECT_TRUE(IsAt(Player(), WhereSees(*guest))) << writes;
+        LeaveScreens();
+    }
 
     UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
     Play(0.5f);

@@ -118,6 +118,12 @@ void CharacterNetSync::FlushSync() {
     NetworkHelper::P2P::SendPositionMove(NextSyncID(), saved.position, saved.angle, saved.stopDistance, saved.fastMove);
 }
 
+void CharacterNetSync::SendStop() {
+    if (Character()->isOutdoor != isOutdoor) return; // NotifySpawn will send the new place
+    dirtyFlag = DirtyFlags::Position;
+    FlushSync();
+}
+
 void CharacterNetSync::DiscardSync() {
     if (dirtyFlag != DirtyFlags::Clear) MarkChangeSent();
 }

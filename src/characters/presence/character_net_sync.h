@@ -23,6 +23,7 @@ public:
     int64_t NextSyncID() { return ++syncID; }
 
     void FlushSync();   // sends a noticed change immediately, however small it is
+    void SendStop();    // sends where the character has stopped, without waiting for an open screen to close
     void DiscardSync(); // treats a noticed change as sent
     void ClearDirty();  // treats the character's current target as known to the other players
     // Sends the character's position and activity, either to the whole group or to one player's host. Includes the

@@ -18,6 +18,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -71,8 +72,7 @@ void TryToLeaveGift(UILetterType type) {
 }
 
 template<class Screen> static void OpenToWrite() {
-    // The cell is free here, but maybe not where the player is going.
-    if (auto player = PlayerHelper::GetPlayer()) player->StopPathMove(/*lookAtCamera=*/false);
+    StateSteps::StopPlayer(); // the cell is free here, but maybe not where the player is going
     UIManager::Instance().ChangeToGUIView<Screen>(GUIViewOption::Default, [](auto screen) { screen->SetWriteMode(); });
 }
 

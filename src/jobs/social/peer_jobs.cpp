@@ -239,7 +239,8 @@ static void UpdatePeerLocationMove(PeerLocation& peer, const Orvo::PositionMoveR
     peer.MovedAt = Time::unscaled;
 }
 
-// Returns true if an earlier message was lost or late. SyncIds have no gaps, and moves are at least 1 s apart.
+// Returns true if an earlier message was lost or late. SyncIds have no gaps, and moves are at least 1 s apart, unless
+// the player stops to open a screen.
 static bool FollowsLostOrLateRoute(const PeerLocation& peer, const Orvo::PositionMoveRoute& po) {
     constexpr double tooSoon = 0.5;
     bool skipsAnID = peer.NewestSyncID > 0 && po.SyncId > peer.NewestSyncID && po.SyncId - peer.NewestSyncID > 1;

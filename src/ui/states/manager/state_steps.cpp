@@ -3,6 +3,7 @@
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
+#include "characters/presence/character_net_sync.h"
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
 #include "features/avatar/emotion_widget.h"
@@ -81,6 +82,14 @@ bool IsCameraSetToFacePeople() { return ZentroConfig->CameraType == 0 || ZentroC
 Ptr<CharacterBase> PlayersCharacter() {
     auto me = DataManager::Instance().MyAvatar;
     return me && me->Character ? AvatarManager::Instance().GetPlayerCharacter() : nullptr;
+}
+
+void StopPlayer() {
+    auto player = PlayersCharacter();
+    if (!player) return;
+    const bool wasWalking = player->moveType == CharacterBase::MoveType::Path;
+    player->StopPathMove(/*lookAtCamera=*/false);
+    if (wasWalking) player->Get<CharacterNetSync>()->SendStop();
 }
 
 void KeepLanternFromHidingFaces() {

@@ -23,6 +23,9 @@ void MoveCameraTo(Vec3 place);
 void ChangeCameraState(Ref<CameraState> state);
 bool IsCameraSetToFacePeople();        // depends on the player's settings
 Ptr<CharacterBase> PlayersCharacter(); // null outside a town
+// Stops the player's character. If it was walking, the other players in the town see it stop, too. Without this, they
+// would see it walk on, because moves aren't sent while a screen is open.
+void StopPlayer();
 // Keeps the lantern away from the faces of the player and of another player beside them. Call this every frame.
 void KeepLanternFromHidingFaces();
 

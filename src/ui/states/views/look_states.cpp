@@ -107,11 +107,10 @@ void UIStateAvatarCloseUp::HideCharactersAround(Ptr<SceneObject> avatar) {
 
 void UIStateAvatarCloseUp::StartCloseUp() {
     UIManager::Instance().DeselectObject(); // otherwise the object's menu would stay in front of the screen
-    if (auto player = StateSteps::PlayersCharacter()) {
+    if (auto player = StateSteps::PlayersCharacter())
         player->ReleasePropAndDoAction(
             {}, WhileCurrent(&TurnToCamera), ReleasePropOptions::SendSync | ReleasePropOptions::MandatoryRelease);
-        player->StopPathMove(/*lookAtCamera=*/false);
-    }
+    StateSteps::StopPlayer();
     StateSteps::ChangeCameraState(New<CameraStateMyCostume>());
     HideMarksUntilLeft();
     StateSteps::HideHudAndDialog();
