@@ -299,9 +299,10 @@ TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
         << "the player has given four things today";
     LeaveScreens();
 
-    auto chooseMost = [&] {
+    auto chooseMost = [&](Action<> meanwhile = nullptr) {
         Choose("Guild Storage Widget/List/View/Grid/0");
         Press("Guild Storage Widget/Count/Plus");
+        Call(meanwhile);
         Play(2);
         Release();
     };
@@ -315,10 +316,13 @@ TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
     EXPECT_EQ(stored(), grade->Capacity);
     Row<Blueprint::GuildConstant>(Blueprint::GuildConstantType::GuildStorageItemCollectCountMax)->Value = "2";
     Choose(Labelled("Take out"));
-    chooseMost();
+    chooseMost(/*meanwhile=*/[&] {
+        const int32_t wanted = GuildData::Mine()->GuildStorageItemList[0]->ItemRef;
+        AsMember(mei, Rules::Make<Orvo::GuildStorageItemRemoveReq>(GuildData::Mine()->Id(), wanted, 1));
+    });
     CheckScreen("the storage");
     Choose("Guild Storage Widget/Take");
-    EXPECT_EQ(stored(), grade->Capacity - 2);
+    EXPECT_EQ(stored(), grade->Capacity - 3);
     auto untilMore = Spot("Guild Storage Widget/Remain").Object()->Get<TextLabel>();
     const std::string atFirst = untilMore->text;
     Play(1.1f);

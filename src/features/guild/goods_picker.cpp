@@ -17,6 +17,15 @@ void GoodsPicker::Show(const TItems& goods) {
     Call(onChange);
 }
 
+void GoodsPicker::Refresh(const TItems& goods) {
+    const TItem before = ChosenGood();
+    Show(goods);
+    auto same = std::ranges::find(goods, before.itemRef, &TItem::itemRef);
+    if (before.count < 1 || same == goods.end()) return;
+    Choose(*same);
+    plus->UpdateValue(std::min(before.count, plus->maxValue));
+}
+
 void GoodsPicker::Choose(TItem good) {
     int most = maxCountOrAlert(good);
     if (most < 1) return;

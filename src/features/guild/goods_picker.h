@@ -13,8 +13,9 @@ public:
     Action<> onChange;              // called after each choice, and by Show
     bool startsWithMaxCount = false;
 
-    void Show(const TItems& goods); // clears the choice
-    TItem ChosenGood() const;       // the chosen goods and their count; if nothing is chosen, the type is None
+    void Show(const TItems& goods);    // clears the choice
+    void Refresh(const TItems& goods); // keeps the choice, unless these goods are gone
+    TItem ChosenGood() const;          // the chosen goods and their count; if nothing is chosen, the type is None
 
 private:
     void Choose(TItem good);

@@ -68,7 +68,11 @@ void GuildStorageWidget::ShowWithdrawalsLeft() {
                                     : TimeUntilNextWithdrawalText();
 }
 
-void GuildStorageWidget::OnGoodsChanged() { IsTakingOut() ? UpdateItemView() : UpdateStorageRef(); }
+void GuildStorageWidget::OnGoodsChanged() {
+    UpdateStorageRef();
+    // At the end of the player's own request, OnClickOk updates the list.
+    if (IsTakingOut() && !requests->IsLocked()) picker->Refresh(GoodsToTakeOut());
+}
 
 void GuildStorageWidget::UpdateButtons() {
     bool hasChosen = picker->ChosenGood().count > 0;

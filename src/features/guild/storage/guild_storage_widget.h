@@ -12,7 +12,7 @@ public:
     enum Tab { TabIndexStuff, TabIndexGuild };
     Tab firstTab = TabIndexStuff;
 
-    // Call this after the stored goods change. Doesn't interrupt a player who is putting goods in.
+    // Call this after the stored goods change. Doesn't interrupt a player who is choosing goods.
     void OnGoodsChanged();
     void UpdateStorageRef(); // call this after the storage's grade changes
 
