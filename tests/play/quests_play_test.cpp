@@ -471,7 +471,8 @@ TEST_F(QuestsPlay, RewardsAreNotOfferedInAnotherTown) {
     Visit(Rules::Neighbours[0]);
     EXPECT_FALSE(IsTextShown("Well done!")) << "they can only be collected at home";
     Visit(player);
-    LeaveScreens(); // the player has reached a level
+    WaitForText("Level up!"); // it may be shown a moment after the arrival
+    LeaveScreens();
     EXPECT_TRUE(IsShown("Quest Widget/Main/Complete") && IsShown("Quest Widget/Term/Complete"));
 }
 
