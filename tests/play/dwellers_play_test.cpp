@@ -108,7 +108,7 @@ TEST_F(DwellersPlay, ADwellerMovesInWorksAndRisesInGrade) {
     EXPECT_LT(Length(lookedAt - Figure(ElB)->object->WorldPosition()), 3);
     CheckScreen("the camera follows her");
 
-    RunOnService([] { Rules::Gain(Rules::Stock::Ticket, ElTicket, 15); });
+    RunOnService([] { Rules::Gain(Rules::Stock::Ticket, ElTicket, 15 + 25); });
     LogInAgain();
     WaitUntil("she is still working", [] { return bool(Figure(ElB)); });
     Tap(Figure(ElB)->object);
@@ -129,11 +129,10 @@ TEST_F(DwellersPlay, ADwellerMovesInWorksAndRisesInGrade) {
     EXPECT_EQ(Dweller(El)->DwellerRef->ID, ElB) << "a dweller who can't be stopped from working doesn't rise";
     Tap(Figure(ElB)->object);
     Choose(ActionButtonID::DwellerInfo);
-    Tap("Dweller Detail Widget/Invite");
-    Play(0.1f);
+    Tap("Dweller Detail Widget/Invite", /*times=*/3, /*secondsApart=*/0.3f);
     WaitUntilCalm();
     EXPECT_EQ(Dweller(El)->DwellerRef->ID, ElA);
-    EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 0) << "the player pays only once";
+    EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 25) << "the player pays only for one grade";
     CheckScreen("she has risen");
     Choose("Dweller Detail Widget/Close");
     WaitUntil("her old character has gone", [] { return !Figure(ElB); });

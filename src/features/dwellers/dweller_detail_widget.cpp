@@ -1,6 +1,7 @@
 #include "features/dwellers/dweller_detail_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "features/dwellers/dweller_ticket_change_widget.h"
 #include "net/net_message_context.h"
 #include "protocol/dweller.h"
@@ -56,6 +57,16 @@ void DwellerDetailWidget::Refresh() {
     invite->SetActive(DwellerGrades::CanAffordNext(groupID));
     hint->text = invite->ActiveSelf() ? "" : DwellerTexts::NextGradeHint(groupID);
     inviteLabel->text = StringUtil::GetUIString(livesHere ? "Npc_Upgrade" : "Npc_Invite");
+    SetOfferedGrade(DwellerGrades::NextOf(groupID));
+}
+
+// Remembers which grade the button offers. If it has just offered another one, the player may still be tapping for that,
+// and would pay for both. So the button ignores such taps.
+void DwellerDetailWidget::SetOfferedGrade(DwellerGrades::Grade next) {
+    constexpr double tapTooMany = 0.5; // seconds
+    if (auto last = std::exchange(offered, next); !last || last == next) return;
+    UITouches->IgnoreClicks(invite, tapTooMany);
+    UITouches->IgnoreClicksUntilCalm(invite, tapTooMany);
 }
 
 void DwellerDetailWidget::UpdateDwellerDesc(const Blueprint::Dweller& grade) {

@@ -33,6 +33,7 @@ protected:
 private:
     void UpdateDwellerDesc(const Blueprint::Dweller& grade);
     void ResetAbilityBuff();
+    void SetOfferedGrade(DwellerGrades::Grade next);
     void ShowNewGradeAfter(Ref<NetMessageContext> request);
     void OnGradeRaised();
     void CloseAndOpen(const std::string& screen);
@@ -53,4 +54,5 @@ private:
     Child<Element> tooltipCard{"Child/TicketTooltip/Card"};
     Child<GridLayout> ways{"Child/TicketTooltip/Card/Ways"};
     Child<SceneObject> theme{"Child/TicketTooltip/Card/Ways/Theme"};
+    DwellerGrades::Grade offered; // what the button below the tickets gives for them; null: nothing, or not yet shown
 };
