@@ -161,6 +161,7 @@ TEST_F(DwellersPlay, AFurnishedHouseLetsMoreDwellersWork) {
     StartAtLevel(InvitationLevel, [] {
         MoveIn(ElB, Orvo::DwellerActionState::Running);
         MoveIn(BrunoB);
+        Hold(ElTicket, 15);
         Rules::MyTown().House->InteriorPoint = 60;
     });
     Choose(Thing(IdentifierType::OrderBoard));
@@ -205,6 +206,16 @@ TEST_F(DwellersPlay, AFurnishedHouseLetsMoreDwellersWork) {
     EXPECT_TRUE(Spot("Dweller Widget/Places/01/Owned").Object()) << "she has the place although her icon is in hand";
     CheckScreen("she is back at work, and in hand");
     Release();
+
+    service->Fail("DwellerActionStopReq", Fault::Parse("late:3*1"));
+    Tap("Dweller Widget/Places/01/Owned");
+    Tap("Dweller Widget/ActionStop");
+    Tap("Dweller Widget/Close");
+    Tap(Signpost());
+    Tap(CardOf(ElB));
+    Choose("Dweller Detail Widget/Invite");
+    EXPECT_EQ(Dweller(El)->DwellerRef->ID, ElA) << "she also rises if she has already been told to stop working";
+    Choose("Dweller Detail Widget/Close");
     Choose("Dweller Widget/Close");
 }
 
@@ -269,9 +280,13 @@ TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
             if (row->DwellerMissionExp > 0 && id != Apple) Rules::GainEvenIfFull(id, 7);
     });
     Choose(Signpost());
-    Choose(CardOf(ElB));
-    Choose("Dweller Detail Widget/Invite");
-    Choose("Dweller Detail Widget/Close");
+    service->Fail("DwellerAddReq", Fault::Parse("late:4*1"));
+    for (int impatient = 0; impatient < 2; ++impatient) {
+        Tap(CardOf(ElB));
+        Tap("Dweller Detail Widget/Invite");
+        Tap("Dweller Detail Widget/Close");
+    }
+    WaitUntilCalm();
     OpenTab("Missions");
     CheckScreen("El's missions");
     Choose("Dweller Widget/Missions/0");
@@ -305,7 +320,12 @@ TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
     Choose("Dweller Widget/Missions/0");
     CheckScreen("the clothes wait");
     const int bows = Owned(TItemType::Equipment, Bow);
-    for (int twice = 0; twice < 2; ++twice) Tap("Dweller Mission Widget/Collect");
+    service->Fail("DwellerMissionCloseReq", Fault::Parse("late:4*1"));
+    for (int impatient = 0; impatient < 2; ++impatient) {
+        Tap("Dweller Mission Widget/Collect");
+        Tap("Dweller Mission Widget/Close");
+        Tap("Dweller Widget/Missions/0");
+    }
     WaitUntilCalm();
     EXPECT_EQ(Owned(TItemType::Equipment, Bow), bows + 1);
     WaitForText("All done! The next grade brings another mission.");

@@ -97,7 +97,8 @@ void DwellerDetailWidget::OnClickInvite() {
     auto raise = [SELF, group = groupID, ref = next->ID] { // runs even if the card has been closed in the meantime
         if (requests->TryLock()) ShowNewGradeAfter(NetworkHelper::SendDwellerUpgrade(group, ref));
     };
-    NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests)->OnSuccess(raise);
+    auto stop = NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests);
+    stop->OnSuccess(raise)->OnCatch("BadActionState", raise); // refused: the player has just stopped the dweller's work
 }
 
 void DwellerDetailWidget::ShowNewGradeAfter(Ref<NetMessageContext> request) {

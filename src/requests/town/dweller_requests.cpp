@@ -7,6 +7,9 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
+// On a slow connection, a screen that is closed and opened again doesn't show yet what the player has just done. If they
+// then do it again, the server refuses the second request. The requests below ignore that refusal.
+
 template<class Req> static Ref<Req> NewDwellerRequest(int32_t groupID) {
     auto req = New<Req>();
     req->DwellerGroupRef = groupID;
@@ -22,7 +25,7 @@ Ref<NetMessageContext> SendDwellerAdd(int32_t dwellerRefID) {
         jobs.ApplyAssets(ack->TicketChangeList);
         jobs.ApplyChanges(ack->DwellerChangeList, ack->DwellerMissionChangeList);
         jobs.Log(Analytics::OnDwellerAdd, dwellerRefID);
-    });
+    }).Ignore(DwellerResult::AlreadyHave);
 }
 
 Ref<NetMessageContext> SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID) {
@@ -32,7 +35,7 @@ Ref<NetMessageContext> SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID)
         jobs.AcquireAssets(FromCentre(), ack->TicketChangeList);
         jobs.ApplyChanges(ack->DwellerChangeList, ack->DwellerMissionChangeList);
         jobs.Log(Analytics::OnDwellerUpgrade, dwellerRefID);
-    });
+    }).Ignore(DwellerResult::BadNewDwellerRef);
 }
 
 static void LogExchange(Ref<AssetArgs> assets) {
@@ -59,12 +62,15 @@ Ref<NetMessageContext> SendDwellerActionRun(int32_t groupID, int32_t dwellerRefI
         jobs.Log(Analytics::OnDwellerAction, dwellerRefID, /*result=*/0, Analytics::MoneyChanges());
     };
     return Send<DwellerActionRunAck>(NewDwellerRequest<DwellerActionRunReq>(groupID), onSuccess)
-        .AlertInfo(DwellerActionResult::BadDwellerOrderState, "Dweller_Order_CannotRun");
+        .AlertInfo(DwellerActionResult::BadDwellerOrderState, "Dweller_Order_CannotRun")
+        .Ignore(DwellerActionResult::BadActionState)
+        .Ignore(DwellerActionResult::OverflowDwellerAction);
 }
 
 Ref<NetMessageContext> SendDwellerActionStop(int32_t groupID) {
     auto req = NewDwellerRequest<DwellerActionStopReq>(groupID);
-    return SendForChanges(req, &DwellerActionStopAck::DwellerActionChangeList);
+    return SendForChanges(req, &DwellerActionStopAck::DwellerActionChangeList)
+        .Ignore(DwellerActionResult::BadActionState);
 }
 
 Ref<NetMessageContext> SendDwellerActionCapacityIncrease() {
@@ -85,7 +91,8 @@ Ref<NetMessageContext> SendDwellerMissionBoxSupply(Vec2 position, int32_t missio
         jobs.Log(Analytics::OnDwellerMissionBoxSupply, int64_t(missionNo), int32_t(boxNo));
     };
     return Send<DwellerMissionBoxSupplyAck>(req, onSuccess)
-        .AlertInfo(DwellerMissionResult::UnderflowStuff, "Alert_TryAgain");
+        .AlertInfo(DwellerMissionResult::UnderflowStuff, "Alert_TryAgain")
+        .Ignore(DwellerMissionResult::BadBoxState);
 }
 
 Ref<NetMessageContext> SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo) {
@@ -98,7 +105,8 @@ Ref<NetMessageContext> SendDwellerMissionClose(int32_t dwellerRefID, int32_t mis
         jobs.Log(Analytics::OnDwellerMissionClose, dwellerRefID, int64_t(missionNo));
     };
     return Send<DwellerMissionCloseAck>(req, onSuccess)
-        .AlertProhibition(DwellerMissionResult::OverflowClothBag, "Alert_OverflowClothBag");
+        .AlertProhibition(DwellerMissionResult::OverflowClothBag, "Alert_OverflowClothBag")
+        .Ignore(DwellerMissionResult::AlreadyClosed);
 }
 
 // ---- orders
@@ -110,7 +118,7 @@ Ref<NetMessageContext> SendDwellerOrderSupply(int32_t groupID, List<int32_t> stu
         jobs.ApplyChanges(ack->DwellerOrderChangeList);
         jobs.AcquireAssets(FromCentre(), ack->SiloChangeList, ack->BarnChangeList);
         jobs.Log(Analytics::OnDwellerOrderSupply, groupID, ack->BarnChangeList, ack->SiloChangeList);
-    });
+    }).Ignore(DwellerOrderResult::AlreadySupplied);
 }
 
 Ref<NetMessageContext> SendDwellerOrderCollect(int32_t groupID) {
@@ -123,7 +131,8 @@ Ref<NetMessageContext> SendDwellerOrderCollect(int32_t groupID) {
     };
     return Send<DwellerOrderCollectAck>(NewDwellerRequest<DwellerOrderCollectReq>(groupID), onSuccess)
         .AlertProhibition(DwellerOrderResult::OverflowStuff, "Alert_StorageFull")
-        .AlertProhibition(DwellerOrderResult::OverflowClothBag, "Alert_OverflowClothBag");
+        .AlertProhibition(DwellerOrderResult::OverflowClothBag, "Alert_OverflowClothBag")
+        .Ignore(DwellerOrderResult::BadDwellerOrder);
 }
 
 Ref<NetMessageContext> SendDwellerOrderTimeSkip(int32_t groupID, int32_t costCrystal) {
