@@ -636,9 +636,13 @@ TEST_F(HomePlay, ACompleteSetOfFurnitureGivesItsCrystalsOnce) {
     Tap(Thing(IdentifierType::AchievementStatue));
     Choose(ActionButtonID::FurnitureCategory);
     CheckScreen("the sets");
-    service->Fail("FurnitureCollectionRewardCollectReq", Fault::Parse("late:1"));
+    service->Fail("FurnitureCollectionRewardCollectReq", Fault::Parse("late:5*1"));
     Tap(Beside(Labelled("Country Kitchen"), "On"));
     EXPECT_FALSE(Spot("Furniture Category Widget/1/On").Object()) << "a second tap would be refused";
+    Back();
+    Tap(Thing(IdentifierType::AchievementStatue));
+    Tap(ActionButtonID::FurnitureCategory);
+    Tap(Beside(Labelled("Country Kitchen"), "On")); // until the response, it is offered again
     WaitUntilCalm();
     EXPECT_EQ(MyAvatar().Money->Crystal(), crystals + 15);
     EXPECT_TRUE(Spot("Furniture Category Widget/1/Complete").Object());

@@ -136,6 +136,7 @@ Ref<NetMessageContext> SendClothCollectionReward(int32_t collectionRef) {
         jobs.ApplyChanges(ack->ClothCollectionChangeList);
         jobs.Log(Analytics::OnClothCollectionRewardCollect, collectionRef);
     };
-    return Send<ClothCollectionRewardCollectAck>(req, onSuccess);
+    return Send<ClothCollectionRewardCollectAck>(req, onSuccess)
+        .Ignore(ClothCollectionResult::AlreadyClosed); // the reward has just been collected
 }
 }

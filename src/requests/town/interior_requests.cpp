@@ -63,7 +63,7 @@ Ref<NetMessageContext> SendFurnitureCollectionReward(int collectionRefID) {
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
         jobs.ApplyChanges(ack->FurnitureCollectionChangeList);
         jobs.Log(Analytics::OnFurnitureCollectionReward, collectionRefID);
-    });
+    }).Ignore(FurnitureCollectionResult::AlreadyClosed); // the reward has just been collected
 }
 
 // ---- coverings
