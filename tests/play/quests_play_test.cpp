@@ -522,10 +522,16 @@ TEST_F(QuestsPlay, TheTraderArrivesIsSuppliedAndLeaves) {
     const Vec2 place = NPCManager::Instance().GetNPC(Hazel)->currentPosition;
     Play(15);
     EXPECT_EQ(NPCManager::Instance().GetNPC(Hazel)->currentPosition, place) << "she waits for the player who chose her";
+    FullGameTest::Skip(Hours(2.8)); // her stay is nearly over
     Tap(ActionButtonID::QuestTalk);
     Hear("twice the usual price");
     Choose("Dialog Widget/1_Next");
     Choose(Labelled("Accept"));
+    Back();
+    SkipTime(Hours(2.5));
+    Play(15);
+    ASSERT_TRUE(IsShown(eventSlot)) << "she waits for the goods";
+    Choose(eventSlot);
     Choose(Labelled("Go"));
     Tap(ActionButtonID::QuestTalk);
     Hear("Shall we shake on it?");

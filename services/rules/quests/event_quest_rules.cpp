@@ -75,6 +75,7 @@ RULE(EventQuestSync) {
 RULE(EventQuestAccept) {
     auto quest = MyEventQuest(req.EventQuestRef, EventQuestState::Add);
     quest->State = EventQuestState::Opened;
+    quest->AddAt = Now(); // her stay begins anew, so that there is time to make the goods
     Tell(From<EventQuestChangeAccept>(quest));
 }
 
