@@ -541,6 +541,11 @@ TEST_F(QuestsPlay, TheTraderArrivesIsSuppliedAndLeaves) {
     EXPECT_EQ(Owned(TItemType::Coin), coins + 4 * Row<Blueprint::Stuff>(order->ItemRef)->NpcOrderCoin);
     EXPECT_FALSE(IsShown(eventSlot));
     WaitUntil("she has left", [] { return !NPCManager::Instance().GetNPC(Hazel); });
+
+    SkipTime(Hours(2.1));
+    WaitUntil("she is back", [] { return BearsMark(Hazel); });
+    for (double hours : {2.1, 1.0}) SkipTime(Hours(hours));
+    WaitUntil("she leaves without an order", [] { return !NPCManager::Instance().GetNPC(Hazel); });
 }
 
 TEST_F(QuestsPlay, AsksBeforeTheLastSeedsAreHandedOver) {

@@ -68,6 +68,8 @@ RULE(EventQuestSync) {
             OfferEventQuest();
         else if (IsTimeUp(*quests[0]))
             RemoveEventQuest(quests[0]);
+        else if (quests[0]->State == EventQuestState::Add) // lets her leave on time, if nobody accepts her order
+            Me().CanEventQuestSyncAt = std::min(Me().CanEventQuestSyncAt, quests[0]->AddAt + Minutes(MinutesOfStay));
     }
     ack.CanEventQuestSyncAt = Me().CanEventQuestSyncAt;
 }
