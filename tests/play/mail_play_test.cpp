@@ -244,6 +244,9 @@ TEST_F(MailPlay, AGuestLeavesALetterGoodsRosesAndAGift) {
     EXPECT_FALSE(Spot("Storage Widget/Crystals").Object()) << "crystals are sold only at home";
     Tap("Storage Widget/Select");
     WaitForText("Pack");
+    Choose("Package Widget/SelectButton"); // the player changes their mind
+    Tap("Storage Widget/Minus");
+    Choose("Storage Widget/Select");
     Choose("Package Widget/OK");
     EXPECT_EQ(PackageManager::Instance().Ctrls.Count(), 1);
     EXPECT_EQ(Held(stamp), stamps - 1);

@@ -1,6 +1,7 @@
 #include "features/gifts/package_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/touch_box.h"
 #include "features/storage/storage_widget.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
@@ -48,6 +49,7 @@ void PackageWidget::OnUpdateView() {
 void PackageWidget::UpdateGoods() {
     item->SetActive(goods.itemRef != 0);
     if (goods.itemRef) item->SetItem(goods);
+    item->Get<TouchBox>()->SetEnabled(IsReadMode()); // otherwise it would keep taps from `choose`, which is behind it
     choose->SetActive(!IsReadMode());
     hint->SetActive(!goods.itemRef);
     receive->SetActive(IsReadMode() && HasUncollectedGoods());
