@@ -282,7 +282,15 @@ TEST_F(MailPlay, AGuestLeavesALetterGoodsRosesAndAGift) {
     WaitForText("23h");
     Back();
     CheckScreen("all of it");
+
+    TeleportTo(street);
+    Tap("Main HUD Widget/5-Letter");
+    Tap("Hudtip Letter/write");
+    Tap("Letter Guide Widget/Go");
+    Tap("Main HUD Widget/A-Friend");
+    WaitFor(Orvo::E_CHARACTER_STATE::IDLE);
     Visit(player);
+    EXPECT_EQ(State(), UIState::Normal) << "the letter was for Rosa";
 }
 
 TEST_F(MailPlay, ARefusedLetterKeepsItsWordsAndItsPaper) {

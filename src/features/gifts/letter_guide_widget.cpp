@@ -5,6 +5,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/layer_def.h"
 #include "engine/object/component_type.h"
+#include "state/data_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -29,6 +30,11 @@ void LetterGuideWidget::OnClickGoToWrite() {
     Vec3 place = MathFunctions::GetRayCastPhysicPosByGridPos(
         /*isOutdoor=*/true, {cell->GridX(), cell->GridY()}, LayerDef::maskForGroundHeight);
     GameManager->Scene->CameraController->SetLookAtTarget(place);
-    auto begin = [type = letterType] { JobHelper::PushUI(/*viaJob=*/false, [type] { Leaving::BeginGiftHere(type); }); };
+    auto begin = [type = letterType] {
+        // The player may be looking at a screen, and travel on from there before this job runs.
+        JobHelper::PushUI(/*viaJob=*/false, [type, town = DataManager::Instance().Town] {
+            if (DataManager::Instance().Town == town) Leaving::BeginGiftHere(type);
+        });
+    };
     player->MoveTo(place, /*stopDistance=*/0, begin, /*actionOnCanceled=*/nullptr);
 }
