@@ -459,6 +459,7 @@ TEST_F(QuestsPlay, AQuestSlotWorksBesideAnOpenScreen) {
 TEST_F(QuestsPlay, RewardsAreNotOfferedInAnotherTown) {
     Start([] {
         BeOnQuest(20001, Orvo::MainQuestState::Opened);
+        SetLevel(3); // the reward leads to the level of the order board
         BeAtStage(23005, /*minutesLeft=*/600);
         Rules::Me().TermQuest->StageState = Orvo::TermQuestStageState::WaitForReward;
     });
@@ -470,9 +471,10 @@ TEST_F(QuestsPlay, RewardsAreNotOfferedInAnotherTown) {
     Tap(Labelled("Collect"));
     Visit(Rules::Neighbours[0]);
     EXPECT_FALSE(IsTextShown("Well done!")) << "they can only be collected at home";
-    Visit(player);
-    WaitForText("Level up!"); // it may be shown a moment after the arrival
+    WaitForText("Level up!");
     LeaveScreens();
+    EXPECT_FALSE(IsTextShown("not possible in this town")) << "as if the player had asked for orders";
+    Visit(player);
     EXPECT_TRUE(IsShown("Quest Widget/Main/Complete") && IsShown("Quest Widget/Term/Complete"));
 }
 

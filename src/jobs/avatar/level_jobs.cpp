@@ -53,7 +53,7 @@ static void ShowPlacesUnlockedAt(int level) {
     if (opens(DwellerInvitation)) MainHUDWidget::SetDirtyView();
     if (opens(AdLetter) && data.IsInMyTown() && GameManager->Tools && GameManager->Tools->ads->IsReadyLetterAd())
         Jobs::PlaceAdvertLetter();
-    if (opens(BoardOrder)) NetworkHelper::SendBoardOrderOpen();
+    if (opens(BoardOrder) && data.IsInMyTown()) NetworkHelper::SendBoardOrderOpen();
     if (opens(LuckyShop)) QuestManager::Instance().isUpdated = true;
     if (opens(MissionCenter)) JobHelper::Push(Jobs::DailyMissionAddJob());
     if (auto attraction = BlueprintStorage::GetFacilityAttraction(); attraction && level == attraction->Level)
