@@ -2,6 +2,7 @@
 #include "app/startup/game_flow.h"
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/dialogs/talk/talk.h"
+#include "characters/looks/character_face.h"
 #include "characters/players/player_character.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
@@ -289,11 +290,14 @@ TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
     Tap("Dialog Widget/Frame");
     WaitUntilCalm();
     CheckScreen("his question");
-    Tap("Dialog Widget/0_Yes");
+    Tap(Labelled(IsTextShown("Hear what?") ? "Hear what?" : "Tell me about the train"));
     WaitUntil(
-        "the stationmaster answers", [] { return IsTextShown("It brings visitors") || IsTextShown("The express."); });
+        "the stationmaster answers", [] { return IsTextShown("It brings visitors") || IsTextShown("Nothing, then."); });
     WaitUntilCalm();
+    auto face = Thing(IdentifierType::Npc, james).Object()->Get<CharacterFace>();
+    EXPECT_EQ(face->GetCurrentFacialExpr(), "Smile");
     Tap("Dialog Widget/Frame");
+    WaitUntil("he opens his eyes again", [=] { return face->GetCurrentFacialExpr() == "Idle"; }, 3);
 }
 
 TEST_F(TownPlay, ABubbleFromOffTheScreenDoesNotCoverTheHud) {

@@ -91,6 +91,9 @@ bool DialogWidget::OnHide() { // doesn't call the base function, because the win
     viewType = DialogViewType::None;
     anywhere->SetActive(false);
     DialogManager::Instance().SetDialogTalkerID(InstanceID::InvalidID);
+    // An expression from the text would otherwise stay until the next conversation. An emotion ends by itself.
+    if (auto character = talker ? talker->Get<CharacterBase>() : nullptr; character && !character->HasEmotion())
+        character->StopFacialExpression();
     if (isInputMode) EndInput();
     SlideTo(isAbove ? ScreenHeight() - HiddenHeight : HiddenHeight, [SELF] { ForceHide(); });
     WidgetManager::Instance().Hide("TimeOrder Switch Reward Widget");
