@@ -165,9 +165,13 @@ TEST_F(PlacingPlay, ABenchIsBoughtTurnedAndPutWhereThereIsRoom) {
     EXPECT_EQ(MyAvatar().Money->Coin(), coins - 100);
 
     DragFromCatalogue(Shop, Bench, lawn);
-    service->Fail("ArtifactItemBuyReq", Fault::Parse("late:6*1"));
+    service->Fail("ArtifactItemBuyReq", Fault::Parse("late:8*1"));
     Tap(place);
     Tap(cancel); // "Done", which is offered if the response takes long
+    Drag(CatalogueCardOf(Bench), lawn);
+    EXPECT_TRUE(IsTextShown("No room")) << "the first bench will stand there";
+    EXPECT_FALSE(DecoAt(lawn));
+    Tap(cancel);
     Tap(closeCatalogue);
     WaitUntilCalm();
     EXPECT_TRUE(DecoAt(lawn));

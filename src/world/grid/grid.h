@@ -38,6 +38,7 @@ enum class GridOccupants : uint32_t {
     PartitionR = 16384,
     Block = 32768,
     WaterWay = 65536,
+    Reserved = 0x20000, // something was placed there, but the server hasn't responded yet
     PathObstacle_0 = 0x100000,
     PathObstacle_1 = 0x200000,
     PathObstacle_2 = 0x400000,

@@ -13,6 +13,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "ui/states/placement/ui_state_place_outdoor_ready.h"
+#include "world/grid/grid_system.h"
 
 UIStatePlaceOutdoor::UIStatePlaceOutdoor(
     int32_t refId, IdentifierType targetType, Vec3 touchScreenPos, PlacePrice price, int64_t movingId)
@@ -174,6 +175,13 @@ static std::pair<int32_t, int32_t> QuestStepFor(IdentifierType kind) {
     return asks ? std::pair(quest->refId, quest->currentActionId) : std::pair(0, 0);
 }
 
+// Prevents the player from placing something else there before the new object arrives. If the response is lost, the town
+// is loaded again, which also frees the cells.
+static void ReserveCellsUntilResponse(NetMessageContext& request, GridRect cells) {
+    GridSystem::Instance().SetOccupied(/*outdoor=*/true, cells, GridOccupants::Reserved);
+    request.Then([cells] { GridSystem::Instance().UnsetOccupied(/*outdoor=*/true, cells, GridOccupants::Reserved); });
+}
+
 void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     lastGridPos = posData.GridPos;
     questStep = QuestStepFor(kind->traits.type);
@@ -187,6 +195,7 @@ void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     auto sent = movingId > 0 ? kind->SendMove(movingId, Spot()) : kind->SendAdd(targetRefId, Spot());
     if (!sent) return CancelPlace();
     if (purchase) sent->OnCatch("UnderflowMaterial", [] {}); // the purchase has failed, which already shows a warning
+    if (kind->StandsOnLand()) ReserveCellsUntilResponse(*sent, posData.Cells());
     sent->Then(GetUIStateHostage(), onResponse);
 }
 
