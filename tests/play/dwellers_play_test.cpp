@@ -380,7 +380,7 @@ TEST_F(DwellersPlay, ADwellerGoesOnAnErrandAndBringsGoodsBack) {
     WaitForText("Back in 1h 30m");
     EXPECT_EQ(Spot("Dweller Order Supply Widget/Goods/0/Count").Object()->Get<TextLabel>()->text, "[E0341F]0");
     CheckScreen("three jars of honey");
-    Tap("Dweller Order Supply Widget/Cells/1"); // keeps one jar
+    Tap("Dweller Order Supply Widget/Cells/1", /*times=*/2); // the second jar moves up, and stays
     Tap("Dweller Order Supply Widget/Button");
     WaitForText("Stop working and set out?");
     service->Fail("DwellerActionStopReq", Fault::Parse("late:2*1"));

@@ -2,6 +2,7 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "features/dwellers/dweller_drags.h"
 #include "features/dwellers/orders/dweller_order_reward_widget.h"
 #include "features/dwellers/orders/dweller_order_widget.h"
@@ -230,6 +231,7 @@ void DwellerOrderCellSlot::ShowPossible(int32_t stuffRef) {
 }
 
 void DwellerOrderCellSlot::OnClickSlot() {
-    if (!item->Get<TItemTooltip>()->HasShownTooltip())
-        object->GetInParents<DwellerOrderSupplyWidget>()->RemoveDwellerOrder(index);
+    if (item->Get<TItemTooltip>()->HasShownTooltip()) return;
+    object->GetInParents<DwellerOrderSupplyWidget>()->RemoveDwellerOrder(index);
+    UITouches->IgnoreSecondTap(item->object); // it would remove the item that has moved up into this cell
 }
