@@ -4,6 +4,7 @@
 #include "features/orders/order_kind.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "jobs/session/login_contexts.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -415,6 +416,9 @@ TEST_F(OrdersPlay, WillowsOrdersBringWhatCraftingNeeds) {
     WaitFor(UIState::Normal);
     askWillow();
     Choose("WillowOrder Extend Widget/Extend");
+    // The player was cut off during the tutorial of the shop, and has accepted the order before it continues.
+    EXPECT_TRUE(CutsceneManager::Instance().StartTriggerTutorial("CraftShop", /*buildingRef=*/951));
+    while (DoNextTutorialStep()) continue;
     askWillow();
     auto order = QuestManager::Instance().WillowOrderData->WillowOrder;
     int coins = MyAvatar().Money->Coin();

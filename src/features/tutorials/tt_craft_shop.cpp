@@ -3,6 +3,7 @@
 #include "features/craft_shop/craft_design_widget.h"
 #include "features/craft_shop/craft_shop_widget.h"
 #include "features/orders/willow/willow_order_buy_widget.h"
+#include "features/settings/faq_widget.h"
 #include "features/tutorials/tutorial_base.h"
 #include "ui/framework/widget_manager.h"
 #include "world/buildings/building_manager.h"
@@ -49,11 +50,14 @@ class TT_CraftShop final : public TriggerTutorial {
         YIELD(WaitUntil(IsClosed<CraftDesignWidget>));
     }
 
+    // If the player already has an order from Willow, the tip leads to the FAQ about her orders instead of her shop.
     Routine ShowOrders() {
-        YIELD(FollowTip(WidgetManager::Instance().Get<CraftShopWidget>()->mat1View, IsOpen<WillowOrderBuyWidget>));
+        auto isThere = [] { return IsOpen<WillowOrderBuyWidget>() || IsOpen<FAQWidget>(); };
+        YIELD(FollowTip(WidgetManager::Instance().Get<CraftShopWidget>()->mat1View, isThere));
         YIELD(Say("WillowQuest"));
-        PointAt(WidgetManager::Instance().Get<WillowOrderBuyWidget>()->Find("Child/Close"));
-        YIELD(WaitUntil(IsClosed<WillowOrderBuyWidget>));
+        const std::string screen = IsOpen<FAQWidget>() ? FAQWidget::Id : WillowOrderBuyWidget::Id;
+        PointAt(WidgetManager::Instance().Find(screen)->Find("Child/Close"));
+        YIELD(WaitUntil([screen] { return !IsOpen(screen); }));
     }
 
     // Leads the player to another screen: they tap the slot, and then the button in its tooltip.
