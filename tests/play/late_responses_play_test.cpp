@@ -1,6 +1,7 @@
 // Responses that arrive when the player is doing something else: they take effect, but don't interrupt the player.
 #include "features/chat/chat_widget.h"
 #include "features/quests/quest_manager.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "net/net_message_context.h"
 #include "net/network_manager.h"
 #include "play/play_test.h"
@@ -94,6 +95,12 @@ TEST_F(LateResponsesPlay, AnUpgradeIsCelebratedWhenThePlayerIsFreeAgain) {
         {"in a talk", [&] { ui.ChangeState(New<UIStateBase>(UIState::Dialog)); }, [&] { ui.ChangeToBasicState(); }},
         {"in a game", [&] { ui.ChangeState(New<UIStateBase>(UIState::PondFishing)); },
             [&] { ui.ChangeToBasicState(); }},
+        {"in a tutorial", // the player couldn't close the poster that follows
+            [&] {
+                CutsceneManager::Instance().StartTriggerTutorial("Aquarium", /*buildingRef=*/801);
+                WaitFor(UIState::Tutorial);
+            },
+            [] { CutsceneManager::Instance().Skip(); }},
     };
     StartGrown(ArrangeToRaise);
     for (auto& pastime : pastimes) {

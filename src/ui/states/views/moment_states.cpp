@@ -7,6 +7,7 @@
 #include "core/jobs/job_helper.h"
 #include "core/resources/resource_helper.h"
 #include "features/treasure_box/treasure_box.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "protocol/fish.h"
 #include "protocol/gacha.h"
 #include "protocol/table.h"
@@ -103,8 +104,11 @@ void UIStateTreasureBox::Enter() {
 
 void UIStateBuildingUpgradeFx::EnterWhenFree(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc) {
     UIManager::Instance().OpenNowOrWhenFree([=] {
-        if (target && DataManager::Instance().IsOutdoor())
-            UIManager::Instance().ChangeState(New<UIStateBuildingUpgradeFx>(target, height, gradeUp, nextFunc));
+        auto& ui = UIManager::Instance();
+        if (ui.IsTutorialMode() || ui.HasTutorial()) // the player couldn't close the screen that `nextFunc` may open
+            CutsceneManager::Instance().CallAfterTutorials([=] { EnterWhenFree(target, height, gradeUp, nextFunc); });
+        else if (target && DataManager::Instance().IsOutdoor())
+            ui.ChangeState(New<UIStateBuildingUpgradeFx>(target, height, gradeUp, nextFunc));
     });
 }
 

@@ -47,8 +47,8 @@ private:
 // Celebrates a building's upgrade for three seconds. The state's ID is Cinematic.
 class UIStateBuildingUpgradeFx final : public UIStateBase {
 public:
-    // Called when the response to the upgrade arrives. Enters the state as soon as that doesn't interrupt the player,
-    // unless the building is gone or the player is indoors by then.
+    // Called when the response to the upgrade arrives. Enters the state as soon as that interrupts neither the player nor
+    // a tutorial, unless the building is gone or the player is indoors by then.
     static void EnterWhenFree(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc);
 
     // height: the effect's height above the target. 0: the effect is at the target's child "position_SocialClick01", if
