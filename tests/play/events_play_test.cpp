@@ -191,9 +191,12 @@ TEST_F(EventsPlay, BingoBoxesAndLinesAreRewardedAndANewCardComes) {
     }
     CheckScreen("a line");
     IsPaidFor(Beside(Labelled("Line 1"), "Reward"));
+    Tap("Bingo Widget/Boxes/4");
+    WaitForText("Collect");
     FullGameTest::Skip(Days(1));
     Play(3);
     WaitUntilCalm();
+    EXPECT_FALSE(IsTextShown("Collect")) << "the new card has no reward yet";
     CheckScreen("next card");
     EXPECT_GT(Data().MyAvatar->Bingo->ExpireAt, ServerClock->Now());
     auto lines = Spot("Bingo Widget/Lines").Object()->GetAllInChildren<BingoLineSlot>(/*activeOnly=*/true);

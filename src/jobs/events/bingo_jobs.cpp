@@ -1,6 +1,7 @@
 #include "jobs/events/bingo_jobs.h"
 #include "core/jobs/change_job.h"
 #include "engine/time/local_clock.h"
+#include "features/bingo/bingo_slots.h"
 #include "features/bingo/bingo_widget.h"
 #include "platform/eventlog/reward_events.h"
 #include "protocol/event.h"
@@ -35,6 +36,7 @@ Routine ApplyBingoChange(List<Ref<BingoChangeBase>> changes) {
         if (auto add = change->BingoChangeAdd) {
             card->SetData(add->NewBingo);
             for (auto& box : card->Boxes) LogCompletion(*box);
+            WidgetManager::Instance().Hide(BingoTooltipWidget::Id); // it shows a box of the previous card
             tellScreen([](auto screen) { screen->UpdateView(); });
         } else if (auto box = change->BingoChangeBoxState) {
             ChangeBox(*card, *box);
