@@ -250,6 +250,10 @@ TEST_F(LooksPlay, ANeighbourPaysAtTheStandAndTheOwnerCollects) {
     service->HandleRequestFrom(
         Rules::Neighbours[1], Data().MyAvatarID, *Rules::Make<Orvo::ShopItemBuyReq>(1, 102, int(StrawHat)));
     Enter(ClothesShop);
+    NetworkHelper::SendShopItemBuy( // the owner was too late
+        {.shopNo = 1, .slotNo = 102, .itemRef = int(StrawHat), .itemType = "", .currencyType = ""});
+    WaitForText("Somebody beat you to it");
+    WaitUntilCalm();
     CheckScreen("sold");
     service->Fail("ShopItemRewardCollectReq", Fault::Parse("late:0.5*1")); // while the player walks to the stand
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Display, StrawHat));
@@ -397,10 +401,14 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     Back();
     Play(3);
     EXPECT_LT(Length(middleOfRoom() - before), 5) << "looking at the bed must not move the room on the screen";
-    Choose(Thing(IdentifierType::Display, Bed));
-    Tap("DisplayFurniture Widget/Buy");
+    service->Fail("ShopItemBuyReq", Fault::Parse("late:3*1"));
+    for (int boughtTwice = 0; boughtTwice < 2; ++boughtTwice) { // the second time before the response
+        Tap(Thing(IdentifierType::Display, Bed));
+        Tap("DisplayFurniture Widget/Buy");
+    }
     WaitForText("New for your home: Bed!");
     Play(1);
+    EXPECT_FALSE(IsTextShown("Somebody beat you to it"));
     CheckScreen("the bed is his");
     constexpr float buttons = 110;
     auto text = Labelled("New for your home: Bed!").Object()->GetInChildren<TextLabel>();

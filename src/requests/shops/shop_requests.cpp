@@ -6,11 +6,13 @@
 #include "platform/eventlog/shop_events.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "protocol/avatar.h"
+#include "protocol/list_search.h"
 #include "protocol/money.h"
 #include "protocol/shop.h"
 #include "requests/request_helper.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
+#include "state/town/shop_data.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -50,6 +52,20 @@ static List<Ref<ShopChangeBase>> NewSoldOutChange(const ShopPurchase& wanted) {
     return {change};
 }
 
+// Marks the item as sold, and says that somebody else was faster. Does nothing if the player has bought it themselves:
+// until the response to a purchase arrives, the item is still on offer, and they may buy it again.
+static Routine HandleSoldOut(ShopPurchase wanted, Ref<ShopItemBuyAck> ack) {
+    auto& data = DataManager::Instance();
+    auto shop = As<ShopData>(At(data.Buildings, InstanceID{IdentifierType::Shop, wanted.shopNo}));
+    auto item = shop ? FindBy(shop->DpItems, &ShopItem::SlotNo, wanted.slotNo) : nullptr;
+    const int64_t me = data.IsInMyTown() ? 0 : data.MyAvatarID; // purchases in the player's own shop name no buyer
+    if (!item || item->State != ShopItemState::SoldOut)
+        YIELD(Jobs::ApplyChanges(NewSoldOutChange(wanted)));
+    else if (item->BuyerId() == me)
+        co_return;
+    YIELD(Jobs::WarningMessage(ResultName(*ack), ack));
+}
+
 Ref<NetMessageContext> SendShopItemBuy(ShopPurchase purchase) {
     auto req = New<ShopItemBuyReq>();
     req->ShopNo = purchase.shopNo;
@@ -70,10 +86,7 @@ Ref<NetMessageContext> SendShopItemBuy(ShopPurchase purchase) {
     };
     return Send<ShopItemBuyAck>(req, onSuccess)
         .AlertProhibition(ShopResult::OverflowBagItem, "Alert_OverflowClothBag")
-        .OnResult(ShopResult::AlreadySoldOut, [=](auto ack, auto& jobs) {
-            jobs.ApplyChanges(NewSoldOutChange(purchase));
-            PushWarning(ack);
-        });
+        .OnResult(ShopResult::AlreadySoldOut, [=](auto ack, auto&) { Push(HandleSoldOut(purchase, ack)); });
 }
 
 void SendShopItemRewardCollect(int32_t shopNo, int32_t slotNo, Vec3 worldPoint) {
