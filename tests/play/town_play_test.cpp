@@ -60,6 +60,12 @@ protected:
         WaitUntil("the curtain comes down", [] { return bool(SceneHelper::FindSceneTransition()); });
         WaitUntil("the curtain has risen", [] { return !SceneHelper::FindSceneTransition(); });
     }
+    void OpenOnTheWay(const Spot& button) { // while the player walks to a door
+        Tap(button);
+        WaitUntilCalm();
+        EXPECT_NE(State(), UIState::Normal) << "what was opened is closed at the door";
+        Back();
+    }
     static int Raindrops() { return int(FindInScene("FX_EnvironRain")->GetInChildren<ParticleSystem>()->Count()); }
     static Vec2 PixelOf(const Spot& widget) {
         return GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(widget.Object()->WorldPosition()));
@@ -139,6 +145,7 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     EXPECT_EQ(Thing(IdentifierType::Furniture).AimToTouch().obstacle, "");
 
     Tap(exit);
+    OpenOnTheWay("Main HUD Widget/Coin/Add");
     AwaitCurtain();
     EXPECT_TRUE(tips.Object());
     WaitUntilCalm();
@@ -153,6 +160,13 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     Release();
     WaitForText("My House");
     Back();
+
+    for (Spot button : {"Main HUD Widget/Coin/Add", "Main HUD Widget/FieldDeco"}) {
+        Tap(Thing(IdentifierType::Shop));
+        Tap(ActionButtonID::BuildingEnter);
+        OpenOnTheWay(button);
+        WaitUntilCalm();
+    }
 }
 
 TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {

@@ -20,13 +20,18 @@ void WalkIn(const InputTarget& building, Action<> goIn) {
     UIManager::Instance().DeselectObject();
     GameManager->Scene->CameraController->SetLookAtTarget(player->object); // the camera follows the player to the door
     auto openDoor = [=, id = building.ID()] {
+        auto& ui = UIManager::Instance();
+        auto work = As<WorkStateBase>(ui.GetUIStateBase());
+        // Going in would close what has opened on the way, such as a new level's screen or the catalogue. But a tutorial
+        // can only continue inside.
+        if (!ui.IsBasicState() && !work && !ui.IsTutorialMode()) return;
         if (BuildingSite::Of(id).IsUnfinished()) return;
         auto object = BuildingManager::Instance().Ctrls.GetOrNull(id)->GetSceneObject(); // may be a new object by now
         if (auto door = object->GetInChildren<Door>()) door->OpenTheDoor(nullptr);
         SoundManager::Instance().PlayOnTarget(0, "3D-Door-Open", /*volume=*/0.8f, /*loop=*/false, object);
         player->ChangeState(New<CharacterStateOpenDoor>());
         // The player may still be dragging the sickle. If the work didn't start now, the harvest would be undone.
-        if (auto work = As<WorkStateBase>(UIManager::Instance().GetUIStateBase())) work->TryAllTargets();
+        if (work) work->TryAllTargets();
         goIn();
     };
     player->MoveToTransform(

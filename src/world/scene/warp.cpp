@@ -43,11 +43,15 @@ void Warp::OnEnable() {
 void Warp::OnTriggerEnter(Ptr<Collider> other) {
     if (Time::now <= opensAt || other->object->GetInParents<Lantern>()) return;
     auto who = GOHelper::FindTouchableObject(other->object);
-    if (who && who->tag == "Player") StartRoutine(WarpAtEndOfFrame());
+    if (who && who->tag == "Player") StartRoutine(WarpAtEndOfFrame(who));
 }
 
-Routine Warp::WarpAtEndOfFrame() {
+Routine Warp::WarpAtEndOfFrame(Ptr<SceneObject> player) {
     YIELD(WaitForEndOfFrame());
+    while (!UIManager::Instance().IsBasicState()) { // leaving would close what is open, such as a new level's screen
+        YIELD();
+        if (!IsEnteredAt(player->WorldPosition())) co_return; // the player was only passing
+    }
     OnWarp();
 }
 

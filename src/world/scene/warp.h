@@ -18,6 +18,6 @@ public:
     void OnTouch();
 
 private:
-    Routine WarpAtEndOfFrame();
+    Routine WarpAtEndOfFrame(Ptr<SceneObject> player);
     double opensAt = 0;
 };

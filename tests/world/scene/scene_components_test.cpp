@@ -7,6 +7,7 @@
 #include "jobs/session/scene_helper.h"
 #include "town_map_test.h"
 #include "ui/framework/overlays/ui_scene_transition.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/scene/door.h"
 #include "world/scene/ground_deco.h"
 #include "world/scene/mesh_combiner.h"
@@ -117,6 +118,7 @@ TEST_F(SceneComponentsTest, TheTargetsFlagLandsBeforeItsSoilAppears) {
 }
 
 TEST_F(SceneComponentsTest, OnlyThePlayerLeavesByTheDoorButNotRightAfterEntering) {
+    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Normal));
     auto door = Make("Exit 2,0,3  @Warp exitIndicator=.\n  DRT");
     EXPECT_EQ(door->Get<Warp>()->GetPhysicPos(), (Vec3{2, 0, 4}));
     auto walker = Make("Walker tag=Player  @RigidBody kinematic  @SphereCollider");
