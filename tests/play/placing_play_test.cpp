@@ -1,6 +1,5 @@
 // Decorating the town with the finger.
 #include "characters/players/player_character.h"
-#include "core/events/world_event_manager.h"
 #include "engine/render/camera.h"
 #include "engine/render/display.h"
 #include "engine/render/flat/text_mesh.h"
@@ -780,14 +779,21 @@ TEST_F(PlacingPlay, TheViewFollowsAThingAtItsEdgeOnlyWhileItIsDragged) {
     }
 }
 
-TEST_F(PlacingPlay, NewlyOpenedLandIsShownWhilePlacing) {
-    Start();
-    DragFromCatalogue(Storage, FlowerPot, lawn);
+TEST_F(PlacingPlay, NewlyOpenedLandCanBeBuiltOnAtOnce) {
+    constexpr int shovel = 21107, saw = 21108;
+    const Spot lot = Thing(IdentifierType::Site, 1013);
+    StartAtLevel(8, [] {
+        for (int tool : {shovel, saw}) Rules::Gain(tool, 1);
+    });
+    Tap(lot);
+    Tap("Site Widget/Expand");
+    DragFromCatalogue(Storage, FlowerPot, {-46, 18});
     auto land = Spot("FX_RegionGrid").Object();
-    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::SITE_OPEN_FINISH);
+    EXPECT_TRUE(lot.Object() && !Spot(place).Object()) << "the lemurs are still clearing it";
+    WaitUntil("the lot is cleared", [&] { return !lot.Object(); }, /*seconds=*/20);
     Play(0.2f);
     EXPECT_TRUE(!land && Spot("FX_RegionGrid").Object());
-    Tap(cancel);
+    Confirm();
     Tap(closeCatalogue);
 }
 

@@ -5,8 +5,10 @@
 #include "core/resources/resource_helper.h"
 #include "engine/physics/collider.h"
 #include "engine/render/mesh_renderer.h"
+#include "features/placement/move_bars.h"
 #include "protocol/town.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "world/cached_scene_objects.h"
@@ -28,6 +30,16 @@ void OutdoorPlaceState::Enter() {
     PropFXManager::Instance().Pause();
     UndoOnLeave([] { PropFXManager::Instance().Resume(); });
     UndoOnLeave([self = Ptr(this)] { self->RemoveRegionGrids(); });
+}
+
+void OutdoorPlaceState::Update() {
+    UIStatePlaceBase::Update();
+    auto bar = WidgetManager::Instance().Get<MoveOutdoorWidget>();
+    if (!IsHolding() || !bar || !bar->IsExpanded()) return;
+    if (isPlaceable == kind->Fits(targetRefId, posData.Cells())) return;
+    // The ground below the object has changed, for example because a lot has been cleared.
+    UpdatePos();
+    ShowMoveBar();
 }
 
 // ---- the land

@@ -11,6 +11,7 @@ struct PlaceSpot;
 class OutdoorPlaceState : public UIStatePlaceBase {
 public:
     void Enter() override;
+    void Update() override;
     bool OnMessage(Ref<EventBase> msg) override;
     void UpdateDir() override;
 
