@@ -9,6 +9,7 @@ struct Locks final : Obj {
     // Requests that change hair or face. Each request sends both, so a second one would undo the first one's change.
     Ref<LockableBase> Makeover;
     Ref<LockableBase> PieceExchange; // exchanges of pieces, which are shown in storage until the response arrives
+    Ref<LockableBase> MysteryBoxes;  // all requests about mystery boxes
 
     Locks() { Reset(); }
     // Called in the front-end scene and at each login, because earlier requests may never release their locks.
@@ -17,6 +18,7 @@ struct Locks final : Obj {
         Keepnet = New<LockableBase>();
         Makeover = New<LockableBase>();
         PieceExchange = New<LockableBase>();
+        MysteryBoxes = New<LockableBase>();
     }
 };
 inline PerGame<Locks> LockStorage;

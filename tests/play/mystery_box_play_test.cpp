@@ -5,6 +5,7 @@
 #include "protocol/gacha.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/lock_storage.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -15,6 +16,7 @@ AUDIT(MysteryBoxes) {
     for (auto& box : Rules::Me().RandomBoxList)
         audit.AddServiceValues("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
     audit.Compare("slots for mystery boxes", me.RandomBoxSlotCount, Rules::Me().RandomBoxSlotCount);
+    audit.CheckUnlocked("the mystery boxes", LockStorage->MysteryBoxes);
 }
 
 namespace {
@@ -61,9 +63,13 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     PullUp(0);
     EXPECT_EQ(Owned(LittleBox), 1) << "there is no room for another";
 
+    service->Fail("RandomBoxSlotAddReq", Fault::Parse("late:3*1"));
     Tap(PlaceNo(2, "Lock")); // the lock belongs to the button below
-    Choose(PlaceNo(2, "Button"));
+    Tap(PlaceNo(2, "Button"));
+    Back();
+    OpenScreen();
     EXPECT_EQ(MyAvatar().RandomBoxSlotCount, 2);
+    EXPECT_FALSE(PlaceNo(2, "Button").Object()) << "it was bought before the screen was opened again";
     PullUp(1);
     EXPECT_EQ(Owned(PaintedBox), 0);
     Tap(PlaceNo(2, "Skip"));

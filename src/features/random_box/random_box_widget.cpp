@@ -9,6 +9,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/session/player_local_data.h"
 #include "ui/framework/hud_changes.h"
 #include "ui/framework/widget_manager.h"
@@ -46,15 +47,22 @@ Ptr<RandomBoxOpenSlot> RandomBoxWidget::FirstEmptySlot() const {
     return number == 0 ? nullptr : places->Cell(size_t(number - 1))->Get<RandomBoxOpenSlot>();
 }
 
-bool RandomBoxWidget::TryLock() { return IsExpanded() && !isSlotDragging && requests->TryLock(); }
+bool RandomBoxWidget::IsRequestPending() const { return requests->IsLocked() || LockStorage->MysteryBoxes->IsLocked(); }
+
+bool RandomBoxWidget::TryLock() {
+    return IsExpanded() && !isSlotDragging && !IsRequestPending() && requests->TryLock();
+}
 
 void RandomBoxWidget::UpdateViewAfter(Ref<NetMessageContext> request) {
-    request->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });
+    auto boxes = LockStorage->MysteryBoxes; // still locked if the player closes the screen and opens it again
+    boxes->TryLock();
+    request->Unlock(requests)->Unlock(boxes)->Then(
+        [] { WidgetManager::Instance().TryWith<RandomBoxWidget>([](auto screen) { screen->ResetLayout(); }); });
 }
 
 // Returns null while a request is pending, because a place that is still empty may already show its next box.
 Ptr<RandomBoxOpenSlot> RandomBoxWidget::SlotForNextBox() const {
-    return requests->IsLocked() ? nullptr : FirstEmptySlot();
+    return IsRequestPending() ? nullptr : FirstEmptySlot();
 }
 
 static bool HasBox(int64_t ticketRef) { return TItem{TItemType::Ticket, int32_t(ticketRef), 1}.PlayerHasEnough(); }

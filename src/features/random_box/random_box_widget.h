@@ -31,6 +31,7 @@ protected:
     void OnBeginShrink() override;
 
 private:
+    bool IsRequestPending() const;                 // even if it was sent before the screen was opened
     Ptr<RandomBoxOpenSlot> FirstEmptySlot() const; // null: there is none
     Ptr<RandomBoxOpenSlot> SlotForNextBox() const; // null: there is none, or a request is pending
 
