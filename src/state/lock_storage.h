@@ -10,6 +10,7 @@ struct Locks final : Obj {
     Ref<LockableBase> Makeover;
     Ref<LockableBase> PieceExchange; // exchanges of pieces, which are shown in storage until the response arrives
     Ref<LockableBase> MysteryBoxes;  // all requests about mystery boxes
+    Ref<LockableBase> Stall;         // purchases and collections at all stalls
 
     Locks() { Reset(); }
     // Called in the front-end scene and at each login, because earlier requests may never release their locks.
@@ -19,6 +20,7 @@ struct Locks final : Obj {
         Makeover = New<LockableBase>();
         PieceExchange = New<LockableBase>();
         MysteryBoxes = New<LockableBase>();
+        Stall = New<LockableBase>();
     }
 };
 inline PerGame<Locks> LockStorage;

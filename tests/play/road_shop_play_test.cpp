@@ -9,6 +9,7 @@
 #include "requests/social/friend_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/lock_storage.h"
 #include "state/shops/road_shop_advert_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
@@ -33,6 +34,7 @@ AUDIT(RoadShop) {
         [&](int slot, auto& f) { audit.AddClientValues("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
     list(Rules::Town(),
         [&](int slot, auto& f) { audit.AddServiceValues("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
+    audit.CheckUnlocked("the stall", LockStorage->Stall);
     if (!client.RoadShop || !Rules::Town().RoadShop) return;
     audit.Compare("slots of the stall", client.RoadShop->Capacity, Rules::Town().RoadShop->Capacity);
     if (DataManager::Instance().IsInMyTown())
@@ -165,7 +167,14 @@ TEST_F(RoadShopPlay, TheOwnerCancelsAnOfferBuysAPlaceAndChangesTheNotice) {
     EXPECT_EQ(MyAvatar().GetStuffCount(Milk), milk);
 
     const int places = Data().Town->RoadShop->Capacity, crystals = MyAvatar().Money->Crystal();
-    Confirmed(Place(places + 1, "AddSlot"));
+    service->Fail("RoadShopCapacityIncreaseReq", Fault::Parse("late:4*1"));
+    for (int again = 0; again < 2; ++again) { // the stall still sells that place until the response arrives
+        if (again) Tap(TheStall());
+        Tap(Place(places + 1, "AddSlot"));
+        Tap(Place(places + 1, "AddSlot"));
+        if (!again) Back();
+    }
+    WaitUntilCalm();
     EXPECT_EQ(Data().Town->RoadShop->Capacity, places + 1);
     EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 5);
     Choose("RoadShop Widget/Notice");

@@ -8,6 +8,7 @@
 #include "protocol/road_shop.h"
 #include "requests/shops/road_shop_requests.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
@@ -117,7 +118,7 @@ void RoadShopItemWidget::SendAcceptance() {
         .stuffType = goodsRow->Type,
         .onLackOfMoney = OfferCrystals,
     });
-    if (stall) request->Unlock(stall->requests);
+    if (stall) request->Unlock(LockStorage->Stall);
     Hide();
 }
 

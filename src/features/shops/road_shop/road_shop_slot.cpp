@@ -18,6 +18,7 @@
 #include "requests/shops/road_shop_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "ui/framework/buttons/t_double_click_button.h"
@@ -186,7 +187,7 @@ void RoadShopSlot::Collect() {
     auto offer = cellData.RoadShopItem;
     auto send = offer->TraderId() != 0 ? NetworkHelper::SendRoadShopItemTradeCollect
                                        : NetworkHelper::SendRoadShopItemIncomeCollect;
-    send(offer, PointOnScreen())->Unlock(Screen()->requests);
+    send(offer, PointOnScreen())->Unlock(LockStorage->Stall);
 }
 
 void RoadShopSlot::OnClickInfo() {
@@ -227,7 +228,7 @@ void RoadShopSlot::Buy(const Orvo::RoadShopItem& offer) {
         .stuffType = goods->Type,
         .onLackOfMoney = ShopOpener(TItemType::Coin),
     };
-    NetworkHelper::SendRoadShopItemBuy(purchase)->Unlock(Screen()->requests);
+    NetworkHelper::SendRoadShopItemBuy(purchase)->Unlock(LockStorage->Stall);
 }
 
 void RoadShopSlot::Buy(const Orvo::NpcTownRoadShopItem& offer) {
@@ -240,5 +241,5 @@ void RoadShopSlot::Buy(const Orvo::NpcTownRoadShopItem& offer) {
         .stuffType = goods ? goods->Type : Blueprint::StuffType{},
         .onLackOfMoney = ShopOpener(priceButton->Price().type),
     };
-    NetworkHelper::SendNpcRoadShopItemBuy(purchase)->Unlock(Screen()->requests);
+    NetworkHelper::SendNpcRoadShopItemBuy(purchase)->Unlock(LockStorage->Stall);
 }

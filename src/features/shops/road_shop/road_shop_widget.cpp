@@ -7,6 +7,7 @@
 #include "protocol/road_shop.h"
 #include "requests/shops/road_shop_requests.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
@@ -71,12 +72,13 @@ void RoadShopWidget::ResetLayout(bool keepPos) {
     if (!keepPos) list->ScrollToStart();
 }
 
-bool RoadShopWidget::TryLock() { return IsExpanded() && requests->TryLock(); }
+bool RoadShopWidget::TryLock() { return IsExpanded() && LockStorage->Stall->TryLock(); }
 
 void RoadShopWidget::AddSlotClicked() {
     if (!DataManager::Instance().IsInMyTown() || !TryLock()) return;
-    NetworkHelper::SendRoadShopCapacityIncrease()->Unlock(requests)->OnUnderflowCrystal(
-        [] { Screens::ShowDiamondShopWidget(); });
+    NetworkHelper::SendRoadShopCapacityIncrease()->Unlock(LockStorage->Stall)->OnUnderflowCrystal([] {
+        Screens::ShowDiamondShopWidget();
+    });
 }
 
 void RoadShopWidget::AddItemClicked(int slotNo) {

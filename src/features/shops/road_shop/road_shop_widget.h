@@ -13,7 +13,9 @@ public:
     Child<SceneObject> uiGrid{"Child/List/View/Grid"};          // each child has a RoadShopSlot
     const Ref<LockableBase> offerRequest = New<LockableBase>(); // while it is locked, no goods can be offered
 
-    bool TryLock(); // locks `requests`; false: it is already locked, or the screen is closing
+    // Locks LockStorage->Stall, which stays locked if the player closes the stall and opens it again before the response.
+    // Returns false if it is already locked, or if the screen is closing.
+    bool TryLock();
 
     void AddSlotClicked();
     void AddItemClicked(int slotNo);
