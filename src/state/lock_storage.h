@@ -11,6 +11,7 @@ struct Locks final : Obj {
     Ref<LockableBase> PieceExchange; // exchanges of pieces, which are shown in storage until the response arrives
     Ref<LockableBase> MysteryBoxes;  // all requests about mystery boxes
     Ref<LockableBase> Stall;         // purchases and collections at all stalls
+    Ref<LockableBase> StallOffer;    // while it is locked, the player can't put goods into an empty slot of their stall
 
     Locks() { Reset(); }
     // Called in the front-end scene and at each login, because earlier requests may never release their locks.
@@ -21,6 +22,7 @@ struct Locks final : Obj {
         PieceExchange = New<LockableBase>();
         MysteryBoxes = New<LockableBase>();
         Stall = New<LockableBase>();
+        StallOffer = New<LockableBase>();
     }
 };
 inline PerGame<Locks> LockStorage;

@@ -35,6 +35,7 @@ AUDIT(RoadShop) {
     list(Rules::Town(),
         [&](int slot, auto& f) { audit.AddServiceValues("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
     audit.CheckUnlocked("the stall", LockStorage->Stall);
+    audit.CheckUnlocked("the stall's offers", LockStorage->StallOffer);
     if (!client.RoadShop || !Rules::Town().RoadShop) return;
     audit.Compare("slots of the stall", client.RoadShop->Capacity, Rules::Town().RoadShop->Capacity);
     if (DataManager::Instance().IsInMyTown())
@@ -94,7 +95,15 @@ TEST_F(RoadShopPlay, GoodsAreSoldWithAnAdvertAndPaidOnce) {
     CheckScreen("milk");
     Choose("RoadShopSell Widget/Choice/Count/Plus");
     Choose("RoadShopSell Widget/PlusMax");
-    Choose("RoadShopSell Widget/Ok");
+    service->Fail("RoadShopItemSellReq", Fault::Parse("late:4*1"));
+    Tap("RoadShopSell Widget/Ok");
+    Play(0.5f);
+    Back();
+    Tap(TheStall());
+    Tap(Place(1));
+    Play(0.5f);
+    EXPECT_FALSE(Spot("RoadShopSell Widget/Tab").Object()) << "the place is only free until the response arrives";
+    WaitUntilCalm();
     auto offer = OfferAt(1);
     ASSERT_TRUE(offer);
     EXPECT_EQ(MyAvatar().GetStuffCount(Milk), milk - offer->Count);
@@ -336,6 +345,16 @@ TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
     Choose(Place(1, "Buyer"));
     EXPECT_EQ(MyAvatar().GetStuffCount(Wheat), wheat + 1);
     LeaveScreens();
+
+    service->Fail("RoadShopItemTradeSellReq", Fault::Parse("late:2*1"));
+    for (int offers = 0; offers < 2; ++offers) { // the second screen opens before the first response
+        Tap(InstanceID{IdentifierType::Avatar, rosa});
+        Tap(ActionButtonID::AvatarTrade);
+        Choose(Goods(Wheat));
+        Tap("Trade Widget/Ok");
+    }
+    WaitUntilCalm();
+    EXPECT_TRUE(OfferAt(2)) << "the first offer has taken the first slot";
 }
 
 TEST_F(RoadShopPlay, ATradeCanBeOfferedToAVisitorWhoHasLeft) {

@@ -45,7 +45,7 @@ Ref<NetMessageContext> SendRoadShopItemSell(
     return Send<RoadShopItemSellAck>(req, onSuccess);
 }
 
-void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer offer) {
+Ref<NetMessageContext> SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer offer) {
     auto req = NewRequestFor<RoadShopItemTradeSellReq>(slotNo);
     req->StuffItemRef = stuffRef;
     req->Count = int16_t(count);
@@ -62,7 +62,7 @@ void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer o
         });
         jobs.Log(Analytics::OnRoadShopItemTradeSell, offer.traderId, offer.itemRef, offer.itemCount, slotNo);
     };
-    Send<RoadShopItemTradeSellAck>(req, onSuccess)
+    return Send<RoadShopItemTradeSellAck>(req, onSuccess)
         .AlertProhibition(RoadShopResult::BadTraderId, "RoadShop_Alert_LeaveVisitor");
 }
 

@@ -15,7 +15,7 @@ struct TradeOffer {
 };
 Ref<NetMessageContext> SendRoadShopItemSell(
     int slotNo, int stuffRef, int price, int count, Orvo::RoadShopItemAdvertState advertState);
-void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer offer);
+Ref<NetMessageContext> SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer offer);
 
 // The owner takes the goods back, or collects the income, which flies from `from`, a point in the UI.
 void SendRoadShopItemRemove(Ref<Orvo::RoadShopItem> offer, Action<> onLackOfCrystals);

@@ -3,7 +3,6 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/ui_touches.h"
-#include "features/shops/road_shop/road_shop_widget.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/mail.h"
@@ -11,6 +10,7 @@
 #include "requests/shops/road_shop_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
@@ -142,7 +142,6 @@ void RoadShopSellWidget::SendItemSell() {
     if (!chosen) return;
     auto request = NetworkHelper::SendRoadShopItemSell(
         slotNo, chosen->StuffRef->ID, sellCoinPrice, sellCount, isAdvertised ? Advert : None);
-    auto stall = WidgetManager::Instance().Get<RoadShopWidget>();
-    if (stall && stall->offerRequest->TryLock()) request->Unlock(stall->offerRequest);
+    if (LockStorage->StallOffer->TryLock()) request->Unlock(LockStorage->StallOffer);
     Hide();
 }

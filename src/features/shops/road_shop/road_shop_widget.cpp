@@ -82,7 +82,7 @@ void RoadShopWidget::AddSlotClicked() {
 }
 
 void RoadShopWidget::AddItemClicked(int slotNo) {
-    if (!IsExpanded() || !DataManager::Instance().IsInMyTown() || offerRequest->IsLocked()) return;
+    if (!IsExpanded() || !DataManager::Instance().IsInMyTown() || LockStorage->StallOffer->IsLocked()) return;
     WidgetManager::Instance().Show<RoadShopSellWidget>([=](auto screen) { screen->slotNo = slotNo; });
 }
 

@@ -10,8 +10,7 @@
 class RoadShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RoadShop Widget";
-    Child<SceneObject> uiGrid{"Child/List/View/Grid"};          // each child has a RoadShopSlot
-    const Ref<LockableBase> offerRequest = New<LockableBase>(); // while it is locked, no goods can be offered
+    Child<SceneObject> uiGrid{"Child/List/View/Grid"}; // each child has a RoadShopSlot
 
     // Locks LockStorage->Stall, which stays locked if the player closes the stall and opens it again before the response.
     // Returns false if it is already locked, or if the screen is closing.

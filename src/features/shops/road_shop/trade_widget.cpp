@@ -3,6 +3,7 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/list_search.h"
 #include "protocol/mail.h"
@@ -11,6 +12,7 @@
 #include "requests/shops/road_shop_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
@@ -127,6 +129,10 @@ void TradeWidget::OnClickOk() {
     given->Count = int16_t(sell->Count());
     NetworkHelper::TradeOffer offer{visitorInfo->ID, visitorInfo->Nickname, buy->ItemRef(), buy->Count()};
     UIManager::Instance().ChangeToBasicState();
-    WidgetManager::Instance().CropSeedConfirm({given},
-        [=, place = slotNo] { NetworkHelper::SendRoadShopItemSellTrade(place, given->ItemRef, given->Count, offer); });
+    WidgetManager::Instance().CropSeedConfirm({given}, [=, slotAtOpening = slotNo] {
+        // The late response to an earlier offer may have filled the slot while the player was choosing the goods.
+        const int place = FirstFreeSlot(DataManager::Instance().Town->RoadShop).value_or(slotAtOpening);
+        auto request = NetworkHelper::SendRoadShopItemSellTrade(place, given->ItemRef, given->Count, offer);
+        if (LockStorage->StallOffer->TryLock()) request->Unlock(LockStorage->StallOffer);
+    });
 }
