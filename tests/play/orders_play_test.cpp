@@ -327,6 +327,11 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledExtendedAndPaid) {
     Choose("TimeOrder Switch Reward Widget/Switch");
     EXPECT_NE(record()->TimeOrderRef, firstRef);
     CheckScreen("it has changed");
+    service->Fail("TimeOrderAcceptReq", Fault::Parse("late:8*1"));
+    Tap("Dialog Widget/2_Accept");
+    Tap(Thing(IdentifierType::Npc, QuestManager::Instance().TimeOrderData->TimeOrderRef->NpcID)); // still has its mark
+    Tap(ActionButtonID::TimeTalk);
+    Choose("Dialog Widget/1_Next"); // until the response has arrived
     Choose("Dialog Widget/2_Accept");
     CheckScreen("the boxes");
 

@@ -63,13 +63,19 @@ void TimeOrderDialog::UpdateTimeOrderReward() {
     });
 }
 
+// On a slow line, the player can accept the order and talk to the NPC again before the response arrives. The dialog then
+// still shows the offer.
+static bool IsStillOffered() { return CurrentTimeOrder()->GetStatus().step == OrderStep::Offered; }
+
 void TimeOrderDialog::OnClickAcceptTimeOrder() {
-    if (!IsBusy()) NetworkHelper::SendTimeOrderAccept(CurrentTimeOrder()->TimeOrder->TimeOrderRef);
+    if (!IsBusy() && IsStillOffered()) NetworkHelper::SendTimeOrderAccept(CurrentTimeOrder()->TimeOrder->TimeOrderRef);
     UIManager::Instance().ChangeToBasicState();
 }
 
 void TimeOrderDialog::OnClickTimeOrderSwitchReward() {
-    if (!IsBusy()) WidgetManager::Instance().Show<TimeOrderSwitchRewardWidget>();
+    if (IsBusy()) return;
+    if (!IsStillOffered()) return UIManager::Instance().ChangeToBasicState();
+    WidgetManager::Instance().Show<TimeOrderSwitchRewardWidget>();
 }
 
 void TimeOrderDialog::OnClickTimeOrderAvandon() {

@@ -17,7 +17,7 @@ public:
     void UpdateTimeOrderReward(); // call this after switching the reward, to show the new one
 
     // While a request about the order is pending, OnClickAcceptTimeOrder only closes the dialog, and the others do
-    // nothing.
+    // nothing. Once the order has been accepted, OnClickTimeOrderSwitchReward also only closes the dialog.
     void OnClickAcceptTimeOrder();
     void OnClickTimeOrderSwitchReward();
     void OnClickTimeOrderAvandon();
