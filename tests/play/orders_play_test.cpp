@@ -393,11 +393,11 @@ TEST_F(OrdersPlay, APlayerInAnotherAreaIsCalledAndMayDecline) {
 }
 
 TEST_F(OrdersPlay, WillowsOrdersBringWhatCraftingNeeds) {
-    constexpr int WillowTicket = 3201;
+    constexpr int Willow = 1372, WillowTicket = 3201;
     StartGrown([] { HoldAllGoods(); });
     Enter(Thing(IdentifierType::CraftShop));
     auto askWillow = [this] {
-        Tap(Thing(IdentifierType::Npc, /*Willow=*/1372));
+        Tap(Thing(IdentifierType::Npc, Willow));
         Choose(ActionButtonID::WillowOrder);
     };
     askWillow();
@@ -408,10 +408,14 @@ TEST_F(OrdersPlay, WillowsOrdersBringWhatCraftingNeeds) {
     CheckScreen("her tickets");
     Choose("Multi Shop Widget/Slots/0/Button");
     Choose("Multi Shop Widget/Close");
-    service->Fail("WillowOrderBuyReq", Fault::Parse("late:1"));
+    service->Fail("WillowOrderBuyReq", Fault::Parse("late:5*1"));
     const int tickets = Owned({TItemType::Ticket, WillowTicket});
     Tap("WillowOrder Buy Widget/Button");
     Tap("WillowOrder Buy Widget/Button"); // before the response
+    Back();
+    Tap(Thing(IdentifierType::Npc, Willow));
+    Tap(ActionButtonID::WillowOrder);
+    Tap("WillowOrder Buy Widget/Button"); // the first response hasn't arrived yet
     WaitUntil("Willow speaks", [] { return Spot("Dialog Widget/2_End").Object(); });
     CheckScreen("her words");
     EXPECT_EQ(Owned({TItemType::Ticket, WillowTicket}), tickets - 1);

@@ -1,6 +1,7 @@
 #include "features/orders/willow/willow_order_buy_widget.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
+#include "features/quests/quest_manager.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
@@ -100,6 +101,12 @@ void WillowOrderBuyWidget::SelectOrderSlot(Order order) {
 }
 
 // ---- the purchase
+
+// On a slow line, the player can buy an order, close the shop, and open it again before the response arrives.
+bool WillowOrderBuyWidget::ShouldClose() const {
+    auto order = QuestManager::Instance().WillowOrderData;
+    return order && order->GetStatus().step != OrderStep::Over;
+}
 
 void WillowOrderBuyWidget::OnClickOrderBuy() {
     if (!selectedOrder || requests->IsLocked()) return;

@@ -30,6 +30,7 @@ protected:
     void OnSetupView() override;
     void OnUpdateView() override;
     void OnBeginShrink() override;
+    bool ShouldClose() const override; // true if the player has an order, because there can only be one at a time
 
 private:
     using Order = Ref<Blueprint::WillowOrder>;
