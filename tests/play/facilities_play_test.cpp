@@ -85,8 +85,12 @@ TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
     EXPECT_FALSE(IsBuilt(HayCart));
     EXPECT_TRUE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
     CheckScreen("the nails are brought");
-    Choose("Facility Widget/Button");
+    service->Fail("FacilityMaterialAddAndCompleteReq", Fault::Parse("late:5*1"));
+    Tap("Facility Widget/Button");
+    Back();
+    Choose(Thing(IdentifierType::Facility)); // until the response has arrived
     EXPECT_TRUE(IsBuilt(HayCart));
+    EXPECT_EQ(State(), UIState::Normal) << "nothing is left to do on the facility's screen";
     EXPECT_EQ(Data().Town->FieldPoint, points + 20);
 
     PickUp(Thing(IdentifierType::Facility));

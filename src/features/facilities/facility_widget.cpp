@@ -88,6 +88,8 @@ void FacilityWidget::OnUpdateState() {
     if (viewIsDirty) OnUpdateView();
 }
 
+bool FacilityWidget::ShouldClose() const { return data->FacilityState == Orvo::FacilityState::Normal; }
+
 void FacilityWidget::OnUpdateView() {
     viewIsDirty = false;
     for (size_t index = 0; auto& need : Needs())
@@ -108,9 +110,10 @@ void FacilityWidget::Supply(Quantities quantities, Action<> ifUnfinished) {
     auto request = NetworkHelper::SendFacilityMaterialAddAndComplete(data, quantities[0], quantities[1], quantities[2]);
     request->Unlock(data)->OnSuccess([screen = Ptr(this), facility = data, ifUnfinished] {
         bool isComplete = facility->FacilityState == Orvo::FacilityState::Normal;
-        if (isComplete) ChanceOffer::ResetHesitations(Blueprint::ChanceShopAction::FacilityComplete);
-        if (!screen || !screen->IsExpanded()) return; // the player may be on another screen by now
-        isComplete ? UIManager::Instance().ChangeToBasicState() : Call(ifUnfinished);
+        if (isComplete)
+            ChanceOffer::ResetHesitations(Blueprint::ChanceShopAction::FacilityComplete);
+        else if (screen && screen->IsExpanded()) // the player may be on another screen by now
+            Call(ifUnfinished);
     });
 }
 
@@ -149,5 +152,5 @@ void FacilityWidget::OnClickCrystal() {
 void FacilityWidget::OnClickClose() {
     if (!IsExpanded()) return;
     PopupBaseType1::OnClickClose();
-    ChanceOffer::RecordHesitation(Blueprint::ChanceShopAction::FacilityComplete);
+    if (!ShouldClose()) ChanceOffer::RecordHesitation(Blueprint::ChanceShopAction::FacilityComplete);
 }

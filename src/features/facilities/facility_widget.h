@@ -57,6 +57,7 @@ public:
 protected:
     void OnSetupView() override;
     void OnUpdateView() override;
+    bool ShouldClose() const override; // true if the facility is complete
     void OnUpdateState() override;
 
 private:
