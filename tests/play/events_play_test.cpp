@@ -150,16 +150,23 @@ TEST_F(EventsPlay, MissionsAndAchievementsGiveRewards) {
     CheckScreen("missions");
     const Spot harvest = Beside(Labelled("Harvest"), "Collect");
     const int coins = Coins();
-    service->Fail("DailyMissionLineRewardCollectReq", Fault::Parse("late:1*1"));
+    service->Fail("DailyMissionLineRewardCollectReq", Fault::Parse("late:5*1"));
     Tap(Beside(Labelled("Good morning!"), "Collect"));
     Play(0.5f);
     EXPECT_FALSE(harvest.Object()->Get<TButtonEnabler>()->enableButton) << "one reward is collected at a time";
+    Back();
+    Tap("Main HUD Widget/MissionCenter");
+    Tap(Beside(Labelled("Good morning!"), "Collect")); // the first response hasn't arrived yet
     WaitUntil("the first reward arrives", [=] { return Coins() > coins; });
     WaitUntilCalm();
     IsPaidFor("Mission Center Widget/Track/1/Reward"); // needs exactly the points that the player has
     IsPaidFor(harvest);
     EXPECT_FALSE(IsTextShown("Good morning!")) << "what is left to do comes first";
-    Choose("Mission Center Widget/Track/2/Reward");
+    service->Fail("DailyMissionStepRewardCollectReq", Fault::Parse("late:5*1"));
+    Tap("Mission Center Widget/Track/2/Reward");
+    Back();
+    Tap("Main HUD Widget/MissionCenter");
+    Choose("Mission Center Widget/Track/2/Reward"); // the first response hasn't arrived yet
     Choose(Labelled("Earn more"));
     CheckScreen("guide");
     Back();

@@ -190,8 +190,12 @@ TEST_F(FishingPlay, ABeginnerCatchesAFishFilletsItAndCollectsItsReward) {
     Tap(Thing(IdentifierType::FishGuidebook));
     WaitUntilCalm();
     CheckScreen("the guidebook");
+    service->Fail("FishBookItemRewardCollectReq", Fault::Parse("late:5*1"));
     Tap("Fish Guidebook Widget/Front/Reward/On/Icon");
     Tap("Fish Guidebook Widget/Front/Reward/On/Icon");
+    Back();
+    Tap(Thing(IdentifierType::FishGuidebook));
+    Tap("Fish Guidebook Widget/Front/Reward/On/Icon"); // the first response hasn't arrived yet
     WaitUntilCalm();
     EXPECT_EQ(Crystals(), before + row->CrystalReward);
     EXPECT_EQ(State(), UIState::GUIView);

@@ -26,6 +26,9 @@ void SendDailyMissionAction(Blueprint::DailyMissionAction action) {
     });
 }
 
+// On a slow line, a reward is still offered after the player has collected it and opened the screen again. Both functions
+// below ignore the refusal of the second request.
+
 Ref<NetMessageContext> SendDailyMissionLineRewardCollect(int lineRef, Vec2 from) {
     auto req = New<DailyMissionLineRewardCollectReq>();
     req->DailyMissionLineRef = lineRef;
@@ -34,7 +37,7 @@ Ref<NetMessageContext> SendDailyMissionLineRewardCollect(int lineRef, Vec2 from)
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnDailyMissionLineRewardCollect, lineRef);
     };
-    return Send<DailyMissionLineRewardCollectAck>(req, onSuccess);
+    return Send<DailyMissionLineRewardCollectAck>(req, onSuccess).Ignore(DailyMissionResult::BadLineState);
 }
 
 Ref<NetMessageContext> SendDailyMissionStepRewardCollect(int stepRef, Vec2 from) {
@@ -45,6 +48,6 @@ Ref<NetMessageContext> SendDailyMissionStepRewardCollect(int stepRef, Vec2 from)
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnDailyMissionStepRewardCollect, stepRef);
     };
-    return Send<DailyMissionStepCollectAck>(req, onSuccess);
+    return Send<DailyMissionStepCollectAck>(req, onSuccess).Ignore(DailyMissionResult::BadRewardedStepRef);
 }
 }
