@@ -283,6 +283,10 @@ TEST_F(RoadShopPlay, GuestsBuyWhatNeighboursOffer) {
     Visit(rosa);
     EXPECT_EQ(OfferAt(1)->BuyerId(), player);
     EXPECT_EQ(OfferAt(3)->BuyerId(), player) << "bought just before going home";
+    FullGameTest::Skip(Hours(1));
+    service->Pump(); // the stall now has other goods, but the client still shows the old ones
+    auto response = service->HandleRequestFrom(player, rosa, *Rules::Make<Orvo::RoadShopItemBuyReq>(1));
+    EXPECT_EQ(ResultName(*response), "AlreadySoldOut");
     Visit(player);
 }
 

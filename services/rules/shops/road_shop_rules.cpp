@@ -20,6 +20,7 @@ RoadShop& Stall() {
 }
 
 DateTime& OfferedAt(int slotNo) { return StoredMoment("StallOffer" + std::to_string(slotNo), TownId()); }
+DateTime& ClearedAt(int slotNo) { return StoredMoment("StallCleared" + std::to_string(slotNo), TownId()); }
 
 static RoadShop& MyStall() {
     MyTown();
@@ -97,10 +98,6 @@ RULE(RoadShopItemTradeSell) {
 }
 
 // ---- taking offers back, and collecting what buyers paid
-
-// Returns when the slot was last emptied. A purchase names only the slot, so one that comes right afterwards may be
-// meant for the old goods.
-static DateTime& ClearedAt(int slotNo) { return StoredMoment("StallCleared" + std::to_string(slotNo), TownId()); }
 
 static void Clear(Ref<RoadShopItem> offer) {
     ClearedAt(offer->SlotNo) = Now();

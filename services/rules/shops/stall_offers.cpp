@@ -75,7 +75,13 @@ static void StockUntilNow() {
     if (!person || StockedForHour() == hour) return;
     auto& stall = Stall();
     auto before = StockedForHour() == lastHour ? stall.RoadShopItemList : OffersOf(*person, lastHour);
-    for (auto& offer : stall.RoadShopItemList) NotifyTown(Make<RoadShopChangeItemRemove>(offer->SlotNo));
+    // False if the first guest is just arriving: nobody has seen the old goods, so no purchase can be meant for them.
+    const bool hasGuests =
+        std::ranges::any_of(ConnectedPlayers(), [](int64_t id) { return CurrentTownOf(id) == TownId(); });
+    for (auto& offer : stall.RoadShopItemList) {
+        if (hasGuests) ClearedAt(offer->SlotNo) = Now();
+        NotifyTown(Make<RoadShopChangeItemRemove>(offer->SlotNo));
+    }
     StockedForHour() = hour;
     stall.Capacity = std::max<int16_t>(stall.Capacity, offers + advertised);
     stall.RoadShopItemList = OffersOf(*person, hour);

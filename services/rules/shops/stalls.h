@@ -8,6 +8,9 @@ namespace Rules {
 RoadShop& Stall(); // the stall of Town(); creates it if there is none
 
 DateTime& OfferedAt(int slotNo); // when the slot of Town()'s stall was last filled; DateTime(): never
+// Returns when the slot of Town()'s stall was last emptied. A purchase names only the slot, so one that comes right
+// afterwards may be meant for the old goods.
+DateTime& ClearedAt(int slotNo);
 DateTime StartOfHour(DateTime moment);
 
 // Returns a simulated player who may buy at Town()'s stall. 0: its owner has blocked them all.
