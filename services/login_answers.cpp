@@ -69,12 +69,12 @@ HostId GameService::EnterTown(Client& client, int64_t town) {
 // Tells players why they are in a new town: the saved one couldn't be read.
 static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTime now, const std::string& language) {
     constexpr char withoutStore[] = "_-1"; // the key is a language and the ID of the app store; -1: there is none
-    constexpr TimeSpan arriving = Seconds(15), shown = Minutes(10);
+    constexpr TimeSpan arriving = Seconds(15), shown = Minutes(1);
     bool isChinese = language.starts_with("zh");
     const std::string key = language + withoutStore, name = std::filesystem::path(file).filename().string();
     auto notice = New<Orvo::RealTimeNotice>();
     notice->StartAt = now + arriving; // not earlier, because the curtain hides it while the town loads
-    notice->EndAt = now + shown;
+    notice->EndAt = now + shown;      // until then, clients show it again in each area that the player enters
     notice->Title = New<Map<std::string, std::string>>();
     notice->Title.insert_or_assign(key, isChinese ? "你的小镇无法读取" : "Your town could not be read");
     notice->Content = New<Map<std::string, std::string>>();
@@ -164,7 +164,11 @@ void GameService::AddTownLoginHandlers() {
             if (client.player->town != town) LeaveTown(*client.player);
             ActAs(me, town, [&] { Rules::Arrive(response, IsAnybodyIn(town, /*except=*/me)); });
             response.TownBag->GroupId = EnterTown(client, town);
-            if (auto& file = store_.DamagedFile(); !file.empty())
-                response.TownBag->RealTimeNotice = NoticeOfDamage(file, Now(), request.UiLangCode);
+            if (auto& file = store_.DamagedFile(); !file.empty() && !client.player->knowsOfDamage) {
+                auto notice = response.TownBag->RealTimeNotice = NoticeOfDamage(file, Now(), request.UiLangCode);
+                // Players who leave or lose the connection earlier may not have seen the notice, so they get it again.
+                auto remember = [player = client.player] { player->knowsOfDamage = true; };
+                scheduled_.push_back({{notice->EndAt, /*onlyHere=*/true, remember}, me, town});
+            }
         });
 }

@@ -145,17 +145,30 @@ TEST_F(DamagedDataTest, ThePlayerIsToldToRestartIfTheSavedTownHasBeenReplaced) {
     EXPECT_TRUE(Application::Quitting());
 }
 
-TEST_F(DamagedDataTest, ThePlayerIsNotifiedWhenTheTownIsLostToADamagedFile) {
+TEST_F(DamagedDataTest, ThePlayerIsNotifiedOnceWhenTheTownIsLostToADamagedFile) {
     TemporaryFolder files;
     files.Write("my.town", "damaged");
     Serve({.save = files / "my.town"});
     Launch();
     ASSERT_TRUE(ReachesTown());
-    EXPECT_TRUE(Until([] {
+    service->DropConnections(); // before the notice appears
+    ASSERT_EQ(WaitForResultCode(), 4501);
+    Confirm();
+    ASSERT_TRUE(ReachesTown());
+    auto isNotified = [] {
         auto notice = WidgetManager::Instance().Get<NoticeWidget>();
         return notice &&
                notice->Find("Child/Info")->Get<TextLabel>()->text.find("my.town.damaged1") != std::string::npos;
-    }));
+    };
+    EXPECT_TRUE(Until(isNotified));
+    Play(60);
+    ASSERT_FALSE(isNotified());
+    constexpr int64_t neighbour = Rules::Neighbours[0];
+    GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(neighbour, Rules::MainTownRef, /*tryVisitHouse=*/false));
+    auto& data = DataManager::Instance();
+    ASSERT_TRUE(Until([&] { return data.Town && data.Town->ID == neighbour; }) && ReachesTown());
+    Play(20);
+    EXPECT_FALSE(isNotified()) << "nothing has been lost on this journey";
 }
 
 TEST_F(DamagedDataTest, AFailureOnTheTitleScreenIsReportedEvenWithoutAConnection) {
