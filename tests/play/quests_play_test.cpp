@@ -483,10 +483,13 @@ TEST_F(QuestsPlay, InTheHillsQuestsComeByPhoneAndShortcutsLeadHome) {
         Rules::Earn(Rules::Coin, 20000);
         Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(HayCart, Orvo::MainQuestState::Add);
     });
-    Tap("Main HUD Widget/MultiTown");
-    Tap("Main HUD Widget/Towns/Plus");
-    Choose("TownWidget/Slots/0/add");
-    Tap("TownWidget/Later");
+    service->Fail("TownAddReq", Fault::Parse("late:5*1"));
+    for (int time : {1, 2}) { // the second time, the first response hasn't arrived yet
+        Tap("Main HUD Widget/MultiTown");
+        Tap("Main HUD Widget/Towns/Plus");
+        Tap("TownWidget/Slots/0/add");
+        if (time == 1) Back();
+    }
     Tap("TownWidget/Slots/0/switch");
     WaitUntil("the hills are loaded", [] { return !DataManager::Instance().Town->IsMainArea(); });
     WaitUntilCalm();

@@ -26,7 +26,7 @@ Ref<NetMessageContext> SendTownAdd(int townRefID) {
         jobs.ApplyAssets(ack->MoneyChangeList, ack->TicketChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->TownChangeList, ack->ArtifactMixerChangeList);
         jobs.Log(Analytics::OnTownAdd, townRefID);
-    });
+    }).Ignore(TownResult::AlreadyAdded); // the town has just been bought
 }
 
 void SendTownNameChange(std::string townName) {
