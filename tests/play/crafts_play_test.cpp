@@ -329,9 +329,16 @@ TEST_F(CraftsPlay, TheHudDoesNotPointAtMakersThatAcceptNoHelp) {
 TEST_F(CraftsPlay, AnOfferOfHelpAppearsOnTheOpenScreen) {
     StartGrown();
     Choose(Hives());
-    service->HandleRequestFrom(Rules::Neighbours[2], player, *Rules::Make<Orvo::SpecialtyMakerHandReq>(1));
-    WaitForText("would like to lend a hand.");
-    Choose("Specialty Widget/Accept");
+    for (auto answer : {"Specialty Widget/Deny", "Specialty Widget/Accept"}) {
+        service->HandleRequestFrom(Rules::Neighbours[2], player, *Rules::Make<Orvo::SpecialtyMakerHandReq>(1));
+        WaitForText("would like to lend a hand.");
+        service->Fail("SpecialtyMakerHanderConfirmReq", Fault::Parse("late:5*1"));
+        Tap(answer);
+        Back();
+        Tap(Hives());
+        Tap(answer); // the first response hasn't arrived yet
+        WaitUntilCalm();
+    }
     WaitForText("is lending a hand.");
     Back();
 }

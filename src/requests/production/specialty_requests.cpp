@@ -117,7 +117,9 @@ Ref<NetMessageContext> SendSpecialtyMakerHanderConfirm(
         jobs.ApplyChanges(ack->SpecialtyMakerChangeList);
         jobs.Log(Analytics::OnSpecialtyMakerHanderConfirm, specialtyMakerRefID, handerID, handerAccept);
     };
-    return Send<SpecialtyMakerHanderConfirmAck>(req, onSuccess);
+    return Send<SpecialtyMakerHanderConfirmAck>(req, onSuccess)
+        .Ignore(SpecialtyResult::AlreadyHanderAccepted) // the offer has just been accepted
+        .Ignore(SpecialtyResult::BadAccept);            // the offer has just been declined
 }
 
 void SendSpecialtyMakerHanderConfirmAll(List<Ref<SpecialtyMakerData>> specialtyDatas, bool handerAccept) {
