@@ -14,6 +14,8 @@
 #include "protocol/mail.h"
 #include "protocol/money.h"
 #include "protocol/shop.h"
+#include "protocol/town.h"
+#include "requests/production/farm_requests.h"
 #include "services/rules/player.h"
 #include "services/turn.h"
 #include "state/avatar/my_avatar_data.h"
@@ -22,6 +24,8 @@
 #include "state/events/attendance_data.h"
 #include "state/events/avatar_event_data.h"
 #include "state/events/bingo_data.h"
+#include "state/social/mail_boxes.h"
+#include "state/town/town_data.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/items/t_item.h"
@@ -181,15 +185,22 @@ TEST_F(EventsPlay, MissionsAndAchievementsGiveRewards) {
 }
 
 TEST_F(EventsPlay, BingoBoxesAndLinesAreRewardedAndANewCardComes) {
-    StartGrown();
+    constexpr int areaWithoutBoard = 2;
+    StartGrown([] {
+        Rules::MyTown().TownRefList.push_back(areaWithoutBoard);
+        Rules::Announce(Rules::AreaOpened{areaWithoutBoard});
+    });
     Choose(Thing(IdentifierType::BingoBoard));
     WaitForText("Line 1");
     CheckScreen("new card");
     Back();
-    RunOnService([] {
-        for (auto& box : Rules::Me().Bingo->BoxList) box->BoxState = Orvo::BingoBoxState::Closed;
-    });
-    LogInAgain();
+    auto completeCard = [&] {
+        RunOnService([] {
+            for (auto& box : Rules::Me().Bingo->BoxList) box->BoxState = Orvo::BingoBoxState::Closed;
+        });
+        LogInAgain();
+    };
+    completeCard();
     CheckScreen("board");
     Choose(Thing(IdentifierType::BingoBoard));
     for (auto* box : {"Bingo Widget/Boxes/1", "Bingo Widget/Boxes/2", "Bingo Widget/Boxes/3"}) {
@@ -210,6 +221,16 @@ TEST_F(EventsPlay, BingoBoxesAndLinesAreRewardedAndANewCardComes) {
     auto colourOf = [](Ptr<BingoLineSlot> line) { return line->Get<SpriteView>()->color; };
     EXPECT_EQ(colourOf(lines[0]), colourOf(lines[1])) << "the touch hasn't changed the line's colour";
     Back();
+
+    completeCard();
+    SceneHelper::LeaveTown(player, areaWithoutBoard);
+    WaitUntil("the player is there", [] { return Data().Town->TownRefID == areaWithoutBoard; });
+    SkipTime(Days(1));
+    NetworkHelper::SendFarmCropCollectMulti({1});
+    WaitUntilCalm();
+    EXPECT_GT(Data().MyAvatar->Bingo->ExpireAt, ServerClock->Now()) << "the harvest has brought a new card";
+    size_t mails = Data().MyAvatar->MailBox->Items.size();
+    RunOnService([=] { EXPECT_EQ(Rules::Me().AvatarMail->MailList.size(), mails) << "with the uncollected rewards"; });
 }
 
 TEST_F(EventsPlay, AChallengeIsRewardedAndSpentCrystalsAreCounted) {

@@ -313,7 +313,9 @@ TEST_F(EventsRules, OneHarvestCountsForAllEventsThatNeedIt) {
 
 TEST_F(EventsRules, ABingoCardCanBePlayedToItsLastLine) {
     ASSERT_EQ(Try<BingoOpenReq>(), "Success");
-    EXPECT_EQ(Try<BingoOpenReq>(), "BadBingoTime");
+    const std::string untouched = State();
+    EXPECT_EQ(Try<BingoOpenReq>(), "Success");
+    EXPECT_EQ(State(), untouched) << "another request changes nothing";
     EXPECT_EQ(Try<BingoBoxCollectReq>(1), "BadBoxState");
     auto close = [&](int no) {
         AtHome([no] { Find(Me().Bingo->BoxList, &BingoBox::BoxNo, no)->BoxState = BingoBoxState::Closed; });
@@ -397,15 +399,18 @@ TEST_F(EventsRules, DailyMissionsPayOnceAndUncollectedRewardsArriveByMail) {
     }
 }
 
-TEST_F(EventsRules, HelpInOtherTownsAfterMidnightCountsForTheNewMissions) {
+TEST_F(EventsRules, HelpInOtherTownsCountsForTheNewMissionsAndTheNewBingoCard) {
     constexpr int waterForFriends = 5;
     ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
+    ASSERT_EQ(Try<BingoOpenReq>(), "Success");
     service->Skip(Days(1));
     for (int plots : {1, 2}) {
         Do(Blueprint::DailyMissionAction::FarmCropWater, 1, Neighbours[0]);
         auto missions = Mine()->DailyMission->LineList;
         EXPECT_EQ(Find(missions, &DailyMissionLine::DailyMissionLineRef, waterForFriends)->LineValue, plots);
     }
+    for (auto [no, mission] : Table<Blueprint::BingoMission>()) Do(mission->Action, 1, Neighbours[0]);
+    for (auto me = Mine(); auto& box : me->Bingo->BoxList) EXPECT_GT(box->Value, 0) << Name(box->Action);
 }
 
 TEST_F(EventsRules, AnAchievementIsCollectedStepByStep) {

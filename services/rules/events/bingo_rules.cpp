@@ -21,12 +21,13 @@ bool IsRunning(Ref<Bingo> card) { return card && Now() < card->ExpireAt; }
 // ---- a new card
 
 int CountOf(Blueprint::BingoActionBasis basis) {
+    auto& home = *FindStored<TownBag>(MyId()); // the player may be in another town
     size_t animals = 0;
-    for (auto& ranch : MyTown().RanchList) animals += ranch->LivestockList.size();
+    for (auto& ranch : home.RanchList) animals += ranch->LivestockList.size();
     switch (basis) {
-    case Blueprint::BingoActionBasis::FarmCount: return int(MyTown().FarmList.size());
+    case Blueprint::BingoActionBasis::FarmCount: return int(home.FarmList.size());
     case Blueprint::BingoActionBasis::LivestockCount: return int(animals);
-    case Blueprint::BingoActionBasis::FactoryCount: return int(MyTown().FactoryList.size());
+    case Blueprint::BingoActionBasis::FactoryCount: return int(home.FactoryList.size());
     default: return 1;
     }
 }
@@ -89,14 +90,18 @@ void SendUncollected(const Bingo& card) {
                      FindBy(card.LineList, &BingoLine::LineState, BingoBoxState::Closed);
     if (hasWaited) MailUncollected(gift);
 }
+
+void GiveNewCard() {
+    if (Me().Bingo) SendUncollected(*Me().Bingo);
+    Me().Bingo = NewCard();
+}
 }
 
+// Returns the current card if it hasn't expired, because a deed may have brought it just before this request.
 RULE(BingoOpen) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::Bingo);
-    Need(!IsRunning(Me().Bingo), BingoResult::BadBingoTime);
-    if (Me().Bingo) SendUncollected(*Me().Bingo);
-    Me().Bingo = NewCard();
+    if (!IsRunning(Me().Bingo)) GiveNewCard();
     Tell(Make<BingoChangeAdd>(Me().Bingo));
 }
 
@@ -114,8 +119,13 @@ ON(Arrival) {
 
 // ---- playing it
 
+// Clients request a new card only where the board stands. What the player does elsewhere counts for the new card, too.
 ON(Deed) {
-    if (!IsRunning(Me().Bingo) || !CanTell<BingoChangeBoxState>()) return;
+    if (!Me().Bingo || !CanTell<BingoChangeBoxState>()) return;
+    if (!IsRunning(Me().Bingo)) {
+        GiveNewCard();
+        Tell(Make<BingoChangeAdd>(Me().Bingo));
+    }
     for (auto& box : Me().Bingo->BoxList) {
         if (box->BoxState != BingoBoxState::Opened || !event.Is(box->Action)) continue;
         box->Value += event.count;

@@ -1,11 +1,13 @@
 #include "jobs/events/bingo_jobs.h"
 #include "core/jobs/change_job.h"
+#include "core/jobs/job_helper.h"
 #include "engine/time/local_clock.h"
 #include "features/bingo/bingo_slots.h"
 #include "features/bingo/bingo_widget.h"
 #include "platform/eventlog/reward_events.h"
 #include "protocol/event.h"
 #include "protocol/list_search.h"
+#include "requests/social/mail_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/events/bingo_data.h"
@@ -36,6 +38,7 @@ Routine ApplyBingoChange(List<Ref<BingoChangeBase>> changes) {
         if (auto add = change->BingoChangeAdd) {
             card->SetData(add->NewBingo);
             for (auto& box : card->Boxes) LogCompletion(*box);
+            JobHelper::Push(NetworkHelper::SendMail); // the previous card's uncollected rewards arrive by mail
             WidgetManager::Instance().Hide(BingoTooltipWidget::Id); // it shows a box of the previous card
             tellScreen([](auto screen) { screen->UpdateView(); });
         } else if (auto box = change->BingoChangeBoxState) {

@@ -2,16 +2,13 @@
 #include "platform/eventlog/reward_events.h"
 #include "protocol/event.h"
 #include "requests/request_helper.h"
-#include "requests/social/mail_requests.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
 
 Ref<NetMessageContext> SendBingoOpen() {
-    return Send<BingoOpenAck>(New<BingoOpenReq>(), [](auto ack, auto& jobs) {
-        jobs.ApplyChanges(ack->BingoChangeList);
-        Push(SendMail); // the previous card's uncollected rewards arrive by mail
-    });
+    return Send<BingoOpenAck>(
+        New<BingoOpenReq>(), [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->BingoChangeList); });
 }
 
 Ref<NetMessageContext> SendBingoBoxCollect(int16_t boxNo, Blueprint::BingoAction action, int goalValue, Vec2 from) {

@@ -6,7 +6,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-Ref<NetMessageContext> SendBingoOpen(); // gets a new card; the previous one must have expired
+Ref<NetMessageContext> SendBingoOpen(); // gets a new card if the current one has expired
 
 // The rewards fly from `from`, a point in the UI.
 Ref<NetMessageContext> SendBingoBoxCollect(int16_t boxNo, Blueprint::BingoAction action, int goalValue, Vec2 from);
