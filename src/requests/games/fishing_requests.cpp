@@ -57,8 +57,8 @@ void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rew
         jobs.ApplyChanges(ack->FishBookChangeList);
         jobs.Log(Analytics::OnFishBookItemRewardCollect, residentID, ack->FishBookChangeList);
     };
-    // On a slow line, the reward is still offered after the player has opened the guidebook again.
-    auto sent = Send<FishBookItemRewardCollectAck>(req, onSuccess).Ignore(FishBookResult::AlreadyRewarded);
+    auto sent = Send<FishBookItemRewardCollectAck>(req, onSuccess);
+    sent.Ignore(FishBookResult::AlreadyRewarded); // the reward has just been collected
     sent.Otherwise([](auto ack, auto&) {
         Push([] {
             // Doesn't close the guidebook if the player has opened it again since then.

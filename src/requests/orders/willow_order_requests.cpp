@@ -21,7 +21,7 @@ Ref<NetMessageContext> SendWillowOrderBuy(int32_t willowOrderRef, Action<> befor
         jobs.ApplyNonAssets(ack->WillowOrderChangeList);
         PushIf(beforeAddLog, beforeAddLog);
         jobs.Log(Analytics::OnWillowOrderBuy);
-    }).Ignore(WillowOrderResult::BadWillowOrderState); // the player has bought an order twice on a slow line
+    }).Ignore(WillowOrderResult::BadWillowOrderState); // an order has just been bought
 }
 
 Ref<NetMessageContext> SendWillowOrderSupply(int32_t willowOrderRef, int16_t boxNo) {

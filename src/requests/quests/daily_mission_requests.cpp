@@ -26,9 +26,6 @@ void SendDailyMissionAction(Blueprint::DailyMissionAction action) {
     });
 }
 
-// On a slow line, a reward is still offered after the player has collected it and opened the screen again. Both functions
-// below ignore the refusal of the second request.
-
 Ref<NetMessageContext> SendDailyMissionLineRewardCollect(int lineRef, Vec2 from) {
     auto req = New<DailyMissionLineRewardCollectReq>();
     req->DailyMissionLineRef = lineRef;
@@ -37,7 +34,8 @@ Ref<NetMessageContext> SendDailyMissionLineRewardCollect(int lineRef, Vec2 from)
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnDailyMissionLineRewardCollect, lineRef);
     };
-    return Send<DailyMissionLineRewardCollectAck>(req, onSuccess).Ignore(DailyMissionResult::BadLineState);
+    return Send<DailyMissionLineRewardCollectAck>(req, onSuccess)
+        .Ignore(DailyMissionResult::BadLineState); // the reward has just been collected
 }
 
 Ref<NetMessageContext> SendDailyMissionStepRewardCollect(int stepRef, Vec2 from) {
@@ -48,6 +46,7 @@ Ref<NetMessageContext> SendDailyMissionStepRewardCollect(int stepRef, Vec2 from)
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnDailyMissionStepRewardCollect, stepRef);
     };
-    return Send<DailyMissionStepCollectAck>(req, onSuccess).Ignore(DailyMissionResult::BadRewardedStepRef);
+    return Send<DailyMissionStepCollectAck>(req, onSuccess)
+        .Ignore(DailyMissionResult::BadRewardedStepRef); // the reward has just been collected
 }
 }

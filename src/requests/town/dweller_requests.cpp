@@ -7,9 +7,6 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-// On a slow connection, a screen that is closed and opened again doesn't show yet what the player has just done. If they
-// then do it again, the server refuses the second request. The requests below ignore that refusal.
-
 template<class Req> static Ref<Req> NewDwellerRequest(int32_t groupID) {
     auto req = New<Req>();
     req->DwellerGroupRef = groupID;
@@ -25,7 +22,7 @@ Ref<NetMessageContext> SendDwellerAdd(int32_t dwellerRefID) {
         jobs.ApplyAssets(ack->TicketChangeList);
         jobs.ApplyChanges(ack->DwellerChangeList, ack->DwellerMissionChangeList);
         jobs.Log(Analytics::OnDwellerAdd, dwellerRefID);
-    }).Ignore(DwellerResult::AlreadyHave);
+    }).Ignore(DwellerResult::AlreadyHave); // the dweller has just moved in
 }
 
 Ref<NetMessageContext> SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID) {
@@ -35,7 +32,7 @@ Ref<NetMessageContext> SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID)
         jobs.AcquireAssets(FromCentre(), ack->TicketChangeList);
         jobs.ApplyChanges(ack->DwellerChangeList, ack->DwellerMissionChangeList);
         jobs.Log(Analytics::OnDwellerUpgrade, dwellerRefID);
-    }).Ignore(DwellerResult::BadNewDwellerRef);
+    }).Ignore(DwellerResult::BadNewDwellerRef); // the dweller has just been promoted
 }
 
 static void LogExchange(Ref<AssetArgs> assets) {
@@ -63,14 +60,14 @@ Ref<NetMessageContext> SendDwellerActionRun(int32_t groupID, int32_t dwellerRefI
     };
     return Send<DwellerActionRunAck>(NewDwellerRequest<DwellerActionRunReq>(groupID), onSuccess)
         .AlertInfo(DwellerActionResult::BadDwellerOrderState, "Dweller_Order_CannotRun")
-        .Ignore(DwellerActionResult::BadActionState)
-        .Ignore(DwellerActionResult::OverflowDwellerAction);
+        .Ignore(DwellerActionResult::BadActionState)         // the dweller has just started working
+        .Ignore(DwellerActionResult::OverflowDwellerAction); // the same, and has taken the last place
 }
 
 Ref<NetMessageContext> SendDwellerActionStop(int32_t groupID) {
     auto req = NewDwellerRequest<DwellerActionStopReq>(groupID);
     return SendForChanges(req, &DwellerActionStopAck::DwellerActionChangeList)
-        .Ignore(DwellerActionResult::BadActionState);
+        .Ignore(DwellerActionResult::BadActionState); // the dweller has just stopped working
 }
 
 Ref<NetMessageContext> SendDwellerActionCapacityIncrease() {
@@ -92,7 +89,7 @@ Ref<NetMessageContext> SendDwellerMissionBoxSupply(Vec2 position, int32_t missio
     };
     return Send<DwellerMissionBoxSupplyAck>(req, onSuccess)
         .AlertInfo(DwellerMissionResult::UnderflowStuff, "Alert_TryAgain")
-        .Ignore(DwellerMissionResult::BadBoxState);
+        .Ignore(DwellerMissionResult::BadBoxState); // the box has just been filled
 }
 
 Ref<NetMessageContext> SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo) {
@@ -106,7 +103,7 @@ Ref<NetMessageContext> SendDwellerMissionClose(int32_t dwellerRefID, int32_t mis
     };
     return Send<DwellerMissionCloseAck>(req, onSuccess)
         .AlertProhibition(DwellerMissionResult::OverflowClothBag, "Alert_OverflowClothBag")
-        .Ignore(DwellerMissionResult::AlreadyClosed);
+        .Ignore(DwellerMissionResult::AlreadyClosed); // the reward has just been collected
 }
 
 // ---- orders
@@ -118,7 +115,7 @@ Ref<NetMessageContext> SendDwellerOrderSupply(int32_t groupID, List<int32_t> stu
         jobs.ApplyChanges(ack->DwellerOrderChangeList);
         jobs.AcquireAssets(FromCentre(), ack->SiloChangeList, ack->BarnChangeList);
         jobs.Log(Analytics::OnDwellerOrderSupply, groupID, ack->BarnChangeList, ack->SiloChangeList);
-    }).Ignore(DwellerOrderResult::AlreadySupplied);
+    }).Ignore(DwellerOrderResult::AlreadySupplied); // the dweller has just set out
 }
 
 Ref<NetMessageContext> SendDwellerOrderCollect(int32_t groupID) {
@@ -132,7 +129,7 @@ Ref<NetMessageContext> SendDwellerOrderCollect(int32_t groupID) {
     return Send<DwellerOrderCollectAck>(NewDwellerRequest<DwellerOrderCollectReq>(groupID), onSuccess)
         .AlertProhibition(DwellerOrderResult::OverflowStuff, "Alert_StorageFull")
         .AlertProhibition(DwellerOrderResult::OverflowClothBag, "Alert_OverflowClothBag")
-        .Ignore(DwellerOrderResult::BadDwellerOrder);
+        .Ignore(DwellerOrderResult::BadDwellerOrder); // the reward has just been collected
 }
 
 Ref<NetMessageContext> SendDwellerOrderTimeSkip(int32_t groupID, int32_t costCrystal) {

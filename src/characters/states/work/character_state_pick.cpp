@@ -27,7 +27,7 @@ Routine CharacterStatePickUp::Run() {
 }
 
 // Returns an action that sends the request to read the thing. It locks the thing until the response has arrived,
-// otherwise a second tap on a slow line would open it twice.
+// otherwise a second tap on a slow connection would open it twice.
 static Action<> ReadAction(Ref<ObjectController> thing, int64_t no, Ref<NetMessageContext> (*send)(int)) {
     return [=] {
         if (thing->TryLock()) send(int(no))->Unlock(thing);

@@ -63,8 +63,8 @@ void TimeOrderDialog::UpdateTimeOrderReward() {
     });
 }
 
-// On a slow line, the player can accept the order and talk to the NPC again before the response arrives. The dialog then
-// still shows the offer.
+// On a slow connection, the player can accept the order and talk to the NPC again before the response arrives. The dialog
+// then still shows the offer.
 static bool IsStillOffered() { return CurrentTimeOrder()->GetStatus().step == OrderStep::Offered; }
 
 void TimeOrderDialog::OnClickAcceptTimeOrder() {

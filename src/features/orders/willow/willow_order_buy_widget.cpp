@@ -102,7 +102,7 @@ void WillowOrderBuyWidget::SelectOrderSlot(Order order) {
 
 // ---- the purchase
 
-// On a slow line, the player can buy an order, close the shop, and open it again before the response arrives.
+// On a slow connection, the player can buy an order, close the shop, and open it again before the response arrives.
 bool WillowOrderBuyWidget::ShouldClose() const {
     auto order = QuestManager::Instance().WillowOrderData;
     return order && order->GetStatus().step != OrderStep::Over;
