@@ -1,6 +1,7 @@
 // The dwellers: they move in, rise in grade, work, have missions and go on errands.
 #include "characters/npcs/npc_manager.h"
 #include "core/game/game_manager.h"
+#include "engine/ui/ui_touches.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/dweller.h"
@@ -353,6 +354,9 @@ TEST_F(DwellersPlay, AsksBeforeTheLastSeedsAreGivenAway) {
     Tap("Dweller Supply Widget/5/Button", /*times=*/3);
     WaitUntilCalm();
     CheckScreen("the last of the corn");
+    const Spot close = "Dweller Supply Widget/Close";
+    const Vec2 edge = close.AimToTouch().pixel + Vec2{15, 15}; // beside the question, which covers the button's centre
+    EXPECT_NE(UITouches->At(edge), close.Object()) << "the question's backdrop is in front";
     EXPECT_EQ(Owned(TItemType::Stuff, Corn), 5);
     Choose("Crop Seed Confirm Widget/Yes");
     EXPECT_EQ(Owned(TItemType::Stuff, Corn), 0);

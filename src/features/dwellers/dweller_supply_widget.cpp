@@ -3,7 +3,6 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
-#include "engine/ui/layer_panel.h"
 #include "net/net_message_context.h"
 #include "protocol/dweller.h"
 #include "protocol/factory.h"
@@ -62,8 +61,7 @@ void DwellerSupplyWidget::OnClickSupply(int count) {
     auto goods = New<Orvo::MaterialItem>();
     goods->ItemRef = itemView->ItemRefID;
     goods->Count = int16_t(count);
-    WidgetManager::Instance().CropSeedConfirm(
-        {goods}, [SELF, count] { SendSupply(count); }, nullptr, Get<LayerPanel>()->depth);
+    WidgetManager::Instance().CropSeedConfirm({goods}, [SELF, count] { SendSupply(count); });
 }
 
 void DwellerSupplyWidget::SendSupply(int count) {
