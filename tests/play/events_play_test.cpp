@@ -99,6 +99,19 @@ protected:
         Choose(button);
         WaitUntil("the player receives coins", [=] { return Coins() > coins; }, /*seconds=*/10);
     }
+    // On a slow connection, the player opens the screen again and collects the same reward before the first response.
+    void CollectTwice(const std::string& request, Spot button, Action<> reopen) {
+        service->Fail(request, Fault::Parse("late:6*1"));
+        const int coins = Coins();
+        Tap(button);
+        Play(0.5f);
+        Back();
+        reopen();
+        EXPECT_EQ(Coins(), coins) << "the first response hasn't arrived yet";
+        IsPaidFor(button);
+        WaitUntilCalm();
+        EXPECT_EQ(State(), UIState::GUIView) << request;
+    }
 };
 
 TEST_F(EventsPlay, TheCalendarAppearsOnceADayAndGivesRewards) {
@@ -109,11 +122,17 @@ TEST_F(EventsPlay, TheCalendarAppearsOnceADayAndGivesRewards) {
     Choose("Mission Center Widget/Close");
     WaitForText("Day 1");
     CheckScreen("month");
-    IsPaidFor(Beside(Labelled("Day 1"), "Icon"));
+    CollectTwice("AttendanceBasicAttendReq", Beside(Labelled("Day 1"), "Icon"), [this] {
+        Tap("Main HUD Widget/LoginEvent");
+        Tap(Labelled("This month"));
+    });
     CheckScreen("collected");
     Choose(Labelled("Festival"));
     CheckScreen("festival");
-    IsPaidFor(Beside(Labelled("Day 1"), "Icon"));
+    CollectTwice("AttendanceEventAttendReq", Beside(Labelled("Day 1"), "Icon"), [this] {
+        Tap("Main HUD Widget/LoginEvent");
+        Tap(Labelled("Festival"));
+    });
     FullGameTest::Skip(Hours(16)); // past midnight, while the screen is open
     Play(2);
     CheckScreen("next day");

@@ -22,7 +22,7 @@ Ref<NetMessageContext> SendAttendanceBasicAttend(int16_t month, int16_t dayNo, V
         ApplyDayRewards(ack, jobs, from);
         jobs.Log(Analytics::OnAttendanceBasicAttend);
         AddEventHeadFrames(ack);
-    });
+    }).Ignore(AttendanceBasicResult::BadDayNo); // the day has just been collected
 }
 
 Ref<NetMessageContext> SendAttendanceBasicExtraAttend(int16_t month, int16_t dayNo, Vec2 from) {
@@ -35,7 +35,7 @@ Ref<NetMessageContext> SendAttendanceBasicExtraAttend(int16_t month, int16_t day
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnAttendanceBasicExtraAttend);
         AddEventHeadFrames(ack);
-    });
+    }).Ignore(AttendanceBasicResult::BadDayNo); // the day has just been collected
 }
 
 // ---- the calendars of events
@@ -44,12 +44,16 @@ Ref<NetMessageContext> SendAttendanceBasicExtraAttend(int16_t month, int16_t day
 template<class Ack, class Change>
 static Ref<NetMessageContext> SendCalendarRequest(
     Ref<Record> req, Vec2 from, List<Ref<Change>> Ack::* changes, void (*log)(Ref<EventLogArgs>)) {
-    return Send<Ack>(req, [=](auto ack, auto& jobs) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
         ApplyDayRewards(ack, jobs, from);
         jobs.ApplyChanges((*ack).*changes);
         jobs.Log(log);
         if constexpr (requires { ack->HeadImageFrameChangeList; }) AddEventHeadFrames(ack);
-    });
+    };
+    using Result = SentRequest<Ack>::Result;
+    return Send<Ack>(req, onSuccess)
+        .Ignore(Result::BadDayNo)         // the day has just been collected
+        .Ignore(Result::AlreadyRewarded); // the last reward has just been collected
 }
 
 Ref<NetMessageContext> SendAttendanceEventAttend(Vec2 from, int eventId, int16_t dayNo) {
