@@ -198,7 +198,10 @@ TEST_F(EventsPlay, MissionsAndAchievementsGiveRewards) {
     Tap(Thing(IdentifierType::AchievementStatue));
     Choose(ActionButtonID::Achievement);
     CheckScreen("achievements");
-    IsPaidFor(Beside(Labelled("Golden Fields"), "Collect"));
+    CollectTwice("AchievementRewardCollectReq", Beside(Labelled("Golden Fields"), "Collect"), [this] {
+        Tap(Thing(IdentifierType::AchievementStatue));
+        Tap(ActionButtonID::Achievement);
+    });
     CheckScreen("next step");
     Back();
 }
@@ -262,7 +265,10 @@ TEST_F(EventsPlay, AChallengeIsRewardedAndSpentCrystalsAreCounted) {
     Choose("Main HUD Widget/LoginEvent");
     Choose(Labelled("Goals"));
     CheckScreen("challenge");
-    IsPaidFor(Labelled("Collect"));
+    CollectTwice("GoalAchieveEventRewardCollectReq", Labelled("Collect"), [this] {
+        Tap("Main HUD Widget/LoginEvent");
+        Tap(Labelled("Goals"));
+    });
     Choose(Labelled("Spending"));
     CheckScreen("crystals");
     Back();
@@ -400,8 +406,10 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     Choose(Thing(IdentifierType::GlobalEventStatue));
     CheckScreen("my share");
     Choose("Global Event Widget/Track/1/Reward");
-    IsPaidFor(Labelled("Collect"));
-    WaitUntilCalm();
+    CollectTwice("WorldActionEventStepRewardCollectReq", Labelled("Collect"), [this] {
+        Tap(Thing(IdentifierType::GlobalEventStatue));
+        Tap("Global Event Widget/Track/1/Reward");
+    });
     EXPECT_TRUE(Spot("Global Event Widget/Track/1/Done").Object()) << "it is stamped";
     Choose(Labelled("All towns"));
     CheckScreen("all towns");

@@ -27,7 +27,9 @@ Ref<NetMessageContext> SendAchievementRewardCollect(
     };
     return Send<AchievementRewardCollectAck>(req, onSuccess)
         .OnResult(AchievementResult::OverflowStuff, StorageFullHandler(store))
-        .AlertProhibition(AchievementResult::OverflowClothBag, "Alert_OverflowClothBag");
+        .AlertProhibition(AchievementResult::OverflowClothBag, "Alert_OverflowClothBag")
+        .Ignore(AchievementResult::BadAchievementRefMatch) // the reward has just been collected
+        .Ignore(AchievementResult::BadState);              // the same, and it was the last step
 }
 
 // ---- events with several steps
@@ -41,7 +43,7 @@ Ref<NetMessageContext> SendMoneyAchieveEventRewardCollect(int eventId, int16_t s
         jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnMoneyAchieveEventRewardCollect, eventId, step);
-    });
+    }).Ignore(MoneyAchieveEventResult::BadStep); // the reward has just been collected
 }
 
 Ref<NetMessageContext> SendGoalAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from) {
@@ -53,7 +55,7 @@ Ref<NetMessageContext> SendGoalAchieveEventRewardCollect(int eventId, int16_t st
         AcquireEventRewards(ack, jobs, from);
         jobs.ApplyNonAssets(ack->MailChangeList, ack->DailyMissionChangeList)->MailFxStartAt = from;
         jobs.Log(Analytics::OnGoalAchieveEventRewardCollect, eventId, step);
-    });
+    }).Ignore(GoalAchieveEventResult::BadStep); // the reward has just been collected
 }
 
 Ref<NetMessageContext> SendGoalItemEventBuy(int saleItemRef, bool retry) {
@@ -79,6 +81,6 @@ Ref<NetMessageContext> SendGoalItemEventRewardCollect(int saleItemRef, int16_t s
         AcquireEventRewards(ack, jobs, from);
         jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;
         jobs.Log(Analytics::OnGoalItemEventRewardCollect, saleItemRef, step);
-    });
+    }).Ignore(GoalItemEventResult::BadStep); // the reward has just been collected
 }
 }

@@ -42,7 +42,7 @@ Ref<NetMessageContext> CollectWorldActionEventStepReward(int eventRef, int16_t s
         ApplyWorldEventRewards(ack, jobs);
         jobs.Log(Analytics::OnWorldActionEventStepRewardCollect, eventRef, step);
         AddEventHeadFrames(ack);
-    });
+    }).Ignore(WorldActionEventResult::AlreadyRewarded); // the reward has just been collected
 }
 
 Ref<NetMessageContext> CollectWorldActionEventGoalReward(int eventRef) {
@@ -52,7 +52,7 @@ Ref<NetMessageContext> CollectWorldActionEventGoalReward(int eventRef) {
         ApplyWorldEventRewards(ack, jobs);
         jobs.Log(Analytics::OnWorldActionEventGoalRewardCollect, eventRef);
         AddEventHeadFrames(ack);
-    });
+    }).Ignore(WorldActionEventResult::AlreadyRewarded); // the reward has just been collected
 }
 
 Ref<NetMessageContext> CollectWorldActionEventRankingReward(int eventRef, int rank) {
@@ -62,6 +62,6 @@ Ref<NetMessageContext> CollectWorldActionEventRankingReward(int eventRef, int ra
         ApplyWorldEventRewards(ack, jobs);
         jobs.Log(Analytics::OnWorldActionEventRankingRewardCollect, eventRef, rank);
         AddEventHeadFrames(ack);
-    });
+    }).Ignore(WorldActionEventResult::AlreadyRewarded); // the reward has just been collected
 }
 }

@@ -83,15 +83,20 @@ void GlobalPersonalView::ShowSteps() {
     track->Show(mine->MyScore, mine->RewardStep, steps, [SELF](int step, Vec2) { CollectStepReward(step); });
 }
 
+static void ShowCollectedStep() { // also if the player has opened the screen again before the response
+    WidgetManager::Instance().TryWith<GlobalEventWidget>(
+        [](auto screen) { screen->object->template GetInChildren<GlobalPersonalView>()->UpdateView(); });
+}
+
 void GlobalPersonalView::CollectStepReward(int step) {
     auto requests = Screen()->requests;
     if (requests->IsLocked()) return;
     auto event = Screen()->worldActionEvent;
-    auto ask = [SELF, requests, event, step] {
-        if (!requests->TryLock()) return;
-        NetworkHelper::CollectWorldActionEventStepReward(event->EventRef, int16_t(step))
-            ->Unlock(requests)
-            ->OnSuccess(object, [SELF] { UpdateView(); });
+    auto ask = [requests, event, step] {
+        if (requests->TryLock())
+            NetworkHelper::CollectWorldActionEventStepReward(event->EventRef, int16_t(step))
+                ->Unlock(requests)
+                ->OnSuccess(ShowCollectedStep);
     };
     WidgetManager::Instance().Show<GlobalEventRewardWidget>([&](auto popup) {
         popup->rewards = WorldEventRewards(*event->StepRewardList[size_t(step - 1)]);
