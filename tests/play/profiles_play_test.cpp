@@ -10,6 +10,7 @@
 #include "protocol/avatar.h"
 #include "protocol/guild.h"
 #include "protocol/outfit.h"
+#include "requests/avatar/outfit_requests.h"
 #include "requests/avatar/parent_control_requests.h"
 #include "requests/avatar/profile_requests.h"
 #include "requests/social/friend_requests.h"
@@ -17,8 +18,10 @@
 #include "services/rules/people/rankings.h"
 #include "services/rules/player.h"
 #include "state/avatar/avatar_money_data.h"
+#include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/town/resident_data.h"
+#include "ui/framework/previews/avatar_look_view.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/avatar_info.h"
@@ -218,7 +221,8 @@ TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {
 }
 
 TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
-    StartAtLevel(8);
+    constexpr int strawHat = 10400;
+    StartAtLevel(8, [] { Rules::Gain(Rules::Stock::Equipment, strawHat, 1); });
     for (int neighbour : {0, 1}) { // opens the second profile while the first one is still closing
         WidgetManager::Instance().ShowAvatarInfo(
             Rules::Neighbours[neighbour], /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
@@ -271,6 +275,7 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     CheckScreen("what fame is");
     Back();
     NetworkHelper::SendBlockAvatarAdd(noor); // stays blocked during the visit
+    NetworkHelper::SendOutfitAdd(strawHat);
     WaitUntilCalm();
     Tap("SocialInfo Widget/TownButton");
     WaitUntil("the player is in her town", [] { return Data().Resident && Data().Resident->ID == beatrix; });
@@ -280,6 +285,10 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     NetworkHelper::SendBlockAvatarAdd(beatrix);
     WaitUntilCalm();
     EXPECT_FALSE(sign.Object()) << "she no longer follows the player";
+    ShowProfileOf(Data().MyAvatarID);
+    auto figure = Spot("MySocialInfo Widget").Object()->GetInChildren<AvatarLookView>();
+    EXPECT_EQ(figure->avatarAppearence->GetAvatarOutfit()->HeadAccRef, strawHat) << "put on since the last look";
+    LeaveScreens();
 }
 
 TEST_F(ProfilesPlay, ThePlayerAppearsInEachRankingAndCanVisitOthers) {

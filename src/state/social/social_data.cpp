@@ -3,6 +3,7 @@
 #include "foundation/flags.h"
 #include "protocol/avatar.h"
 #include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
@@ -26,6 +27,15 @@ static void DescribeResident(Orvo::AvatarPreview& preview, const ResidentData& r
     preview.Head = resident.Head;
 }
 
+// Updates what may have changed since the player's own profile was last fetched.
+static void DescribeLocalPlayer(Orvo::AvatarPreview& preview) {
+    auto& me = *DataManager::Instance().MyAvatar;
+    preview.Nickname = me.Nickname;
+    preview.Gender = me.Appearence->Gender;
+    preview.Outfit = me.Appearence->GetAvatarOutfit();
+    preview.LevelPoint = int16_t(me.Level);
+}
+
 Ref<SocialData> SocialData::FindFresh(int64_t avatarID) {
     auto& data = DataManager::Instance();
     auto& known = data.SocialInfos;
@@ -35,7 +45,9 @@ Ref<SocialData> SocialData::FindFresh(int64_t avatarID) {
         return owner;
     }
     auto profile = At(known, avatarID);
-    return profile && profile->CacheExpireAt >= ServerClock->Now() ? profile : nullptr;
+    if (!profile || profile->CacheExpireAt < ServerClock->Now()) return nullptr;
+    if (avatarID == data.MyAvatarID && profile->AvatarInfo) DescribeLocalPlayer(*profile->AvatarInfo);
+    return profile;
 }
 
 void SocialData::SetAvatarPreview(Ref<ResidentData> residentData) {
