@@ -235,9 +235,17 @@ TEST_F(OrdersPlay, MissingGoodsAreBoughtAndUnwantedOrdersThrownAway) {
 
     Choose(InSlot(2, "Deliver"));
     CheckScreen("what is missing");
-    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("CrystalPayment Widget/Buttons/Count");
+    const Spot pay = "CrystalPayment Widget/Buttons/Count";
+    const int left = MyAvatar().Money->Crystal() - pay.Object()->Get<PriceView>()->Price().count;
+    service->Fail("SiloItemBuyNowReq", Fault::Parse("late:2*1"));
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap(pay);
+    Tap("CrystalPayment Widget/Close"); // the player doesn't wait for the goods, and then tries again
+    Tap(InSlot(2, "Deliver"));
+    WaitUntilCalm();
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap(pay);
     Tap("Crop Seed Confirm Widget/Yes");
     WaitFor(UIState::Normal);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), left) << "the goods are paid for only once";
     EXPECT_TRUE(Board()->GetDeliveredOrder());
     AwaitBalloon();
     Choose(TheBalloon());

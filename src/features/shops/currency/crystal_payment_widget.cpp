@@ -57,6 +57,12 @@ void CrystalPaymentWidget::OnUpdateView() {
 
 void CrystalPaymentWidget::OnOkClick() {
     if (!IsExpanded()) return;
+    if (!skipBuyMaterial) {
+        // Goods may have arrived since the popup opened, such as those that the player bought in an earlier one.
+        const int shownPrice = TotalCrystalsToPay();
+        if (UpdateMissingGoods().empty()) return CloseAndCallOk();
+        if (TotalCrystalsToPay() != shownPrice) return ForceUpdateView();
+    }
     auto me = DataManager::Instance().MyAvatar;
     if (me->Money->Crystal() < TotalCrystalsToPay()) return OpenCrystalShop();
     if (skipBuyMaterial) return CloseAndCallOk();
