@@ -134,7 +134,9 @@ void FriendWidget::ShowWaitPanelWhileLocked(Ref<LockableBase> list) {
 
 void FriendWidget::UpdateSyncedData(int tab, int16_t pageNo) {
     hasRequestedInDrag = false;
-    if (tab == currentTabIndex && !searchPopup->ActiveSelf()) FetchDataToGrids(pageNo);
+    if (tab != currentTabIndex || searchPopup->ActiveSelf()) return;
+    // If the page was requested before the screen was closed and opened again, the pages before it are missing.
+    FetchDataToGrids(pageNo == currentPage + 1 ? pageNo : int16_t(1));
 }
 
 void FriendWidget::AddNpcTown() {

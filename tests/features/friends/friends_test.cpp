@@ -1,6 +1,7 @@
 #include "core/game/server_clock.h"
 #include "engine/input/input.h"
 #include "engine/ui/ui_root.h"
+#include "features/friends/friend_slot.h"
 #include "features/friends/friend_widget.h"
 #include "net/net_message_context.h"
 #include "protocol/friend.h"
@@ -93,6 +94,16 @@ TEST_F(FriendsTest, AMissingPageIsRequestedAgainButOnlyOncePerDrag) {
     EXPECT_NEAR(grid->m_ReuseScrollView->ScrollOffset().x, before - 200, 1)
         << "a card opens a profile, but can also drag the list";
     Input->Release();
+
+    UIManager::Instance().ChangeToBasicState();
+    Run(1);
+    NetworkHelper::SendFriendFollowerList(2); // the player closed the screen while this page was loading
+    FriendWidget::Open();
+    Run(1);
+    DeliverResponses();
+    screen = WidgetManager::Instance().Get<FriendWidget>();
+    auto first = As<FriendCellData>(screen->Find("Child/Views/Slots")->Get<UIReuseGrid>()->Items().at(0));
+    EXPECT_EQ(first->AvatarId(), 100) << "the list begins with the first page";
 }
 
 TEST_F(FriendsTest, ARejectedFriendRequestIsNotASuccess) {
