@@ -148,8 +148,12 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     WaitUntilCalm();
     EXPECT_FALSE(Labelled("Yes").Object()) << "the profile has this button, too, and would not notice the change";
     Back();
-    Choose("Main HUD Widget/DelFriend");
-    Choose(Labelled("Yes"));
+    service->Fail("FriendRemoveReq", Fault::Parse("late:3*1"));
+    for (int beforeTheResponse = 0; beforeTheResponse < 2; ++beforeTheResponse) {
+        Tap("Main HUD Widget/DelFriend");
+        Tap(Labelled("Yes"));
+    }
+    WaitUntilCalm();
     EXPECT_EQ(MyAvatar().GameFriendCount, 0);
     EXPECT_TRUE(Spot("Main HUD Widget/AddFriend").Object());
 }

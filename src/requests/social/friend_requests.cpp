@@ -128,7 +128,7 @@ Ref<NetMessageContext> SendFriendRemove(int64_t friendId) {
     return Send<FriendRemoveAck>(NewAvatarRequest<FriendRemoveReq>(friendId), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FriendChangeList);
         jobs.Log(Analytics::OnFriendRemove, friendId);
-    });
+    }).Ignore(FriendResult::BadFriendId); // the friendship has just ended
 }
 
 // ---- blocked players
