@@ -12,6 +12,7 @@ struct Locks final : Obj {
     Ref<LockableBase> MysteryBoxes;  // all requests about mystery boxes
     Ref<LockableBase> Stall;         // purchases and collections at all stalls
     Ref<LockableBase> StallOffer;    // while it is locked, the player can't put goods into an empty slot of their stall
+    Ref<LockableBase> Refill;        // purchases in the HUD's tips, which may be closed and opened again meanwhile
 
     Locks() { Reset(); }
     // Called in the front-end scene and at each login, because earlier requests may never release their locks.
@@ -23,6 +24,7 @@ struct Locks final : Obj {
         MysteryBoxes = New<LockableBase>();
         Stall = New<LockableBase>();
         StallOffer = New<LockableBase>();
+        Refill = New<LockableBase>();
     }
 };
 inline PerGame<Locks> LockStorage;

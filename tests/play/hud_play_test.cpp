@@ -410,6 +410,14 @@ TEST_F(HudPlay, AVisitorSeesWhenTokensRefillAndCanBuyOne) {
     Back();
     Choose("Main HUD Widget/5-Letter");
     EXPECT_NE(Spot("Hudtip Letter/write").AimToTouch().obstacle, "") << "no paper is left";
+    service->Fail("LetterPaperAddNowReq", Fault::Parse("late:3*1"));
+    for (int beforeTheResponse = 0; beforeTheResponse < 2; ++beforeTheResponse) {
+        for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Hudtip Letter/crystal");
+        Back();
+        Tap("Main HUD Widget/5-Letter");
+    }
+    WaitUntilCalm();
+    EXPECT_EQ(MyAvatar().UpdateLetterPaper()->LetterPaperCount, 1);
     Back();
 
     int most = BlueprintStorage::Const->MaxWaterCount;

@@ -7,6 +7,7 @@
 #include "requests/avatar/helping_hand_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/tables/skip_prices.h"
 #include "ui/states/screens/currency_shops.h"
 
@@ -55,10 +56,13 @@ void HudSkipTip::ShowRefill(const Refill& refill) {
 }
 
 void HudSkipTip::OnClickSkipCoolTime() {
-    int cost = PriceOfSkip(*Refill::Of(kind).nextAt);
+    Refill refill = Refill::Of(kind);
+    if (refill.count > 0) return ShowRefill(refill); // bought in a tip that the player has closed since
+    int cost = PriceOfSkip(*refill.nextAt);
     if (!TItem::Crystals(cost).PlayerHasEnough()) return Screens::ShowDiamondShopWidget();
-    if (!requests->TryLock()) return;
-    SendSkip(cost)->Unlock(requests)->Then(object, [SELF] {
+    auto purchase = LockStorage->Refill;
+    if (!purchase->TryLock()) return;
+    SendSkip(cost)->Unlock(purchase)->Then(object, [SELF] {
         ShowRefill(Refill::Of(kind)); // immediately, because a second tap would buy another refill
     });
 }
