@@ -572,7 +572,14 @@ TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
     WaitUntil("the hills are loaded", [] { return Data().Town->TownRefID == hills; });
     WaitUntilCalm();
     auto& grids = GridSystem::Instance();
-    PlaceFromCatalogue(CatalogueTab::Moving, Bench, grids.GetRecommendPos(Player()->CurrentGridPos(), 3, 3));
+    DragFromCatalogue(CatalogueTab::Moving, Bench, grids.GetRecommendPos(Player()->CurrentGridPos(), 3, 3));
+    service->Fail("FieldDecoMoveReq", Fault::Parse("late:7*1"));
+    Tap(place);
+    Tap(cancel); // "Done", which is offered if the response takes long
+    Play(1);
+    EXPECT_FALSE(CatalogueCardOf(Bench).Object()) << "it would be moved a second time, instead of the next bench";
+    WaitUntilCalm();
+    Tap(closeCatalogue);
     EXPECT_EQ(At(Data().FieldDecos, bench.No)->TownRefID, hills);
     EXPECT_TRUE(FieldDecoManager::Instance().Find(bench));
     EXPECT_TRUE(Data().GameSession->MovingProps->Infos.empty());

@@ -7,6 +7,9 @@
 #include "foundation/math/math_functions.h"
 #include "net/net_message_context.h"
 #include "protocol/town.h"
+#include "state/data_manager.h"
+#include "state/session/game_session_data.h"
+#include "state/town/moving_prop_data.h"
 #include "state/town/prop_manage_data.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/items/t_item.h"
@@ -182,6 +185,16 @@ static void ReserveCellsUntilResponse(NetMessageContext& request, GridRect cells
     request.Then([cells] { GridSystem::Instance().UnsetOccupied(/*outdoor=*/true, cells, GridOccupants::Reserved); });
 }
 
+// Unmarks a thing that is on its way to this area, otherwise the catalogue would offer it again before the response has
+// arrived, instead of the next one of its kind. If the server refuses, marks it again.
+static void UnmarkUnlessRefused(InstanceID id, NetMessageContext& request) {
+    auto marks = DataManager::Instance().GameSession->MovingProps;
+    auto moving = marks->FindMovingPropInfo(id);
+    if (!moving) return;
+    marks->RemoveMovingData(id);
+    request.OnFailure([=] { marks->InsertMovingData(id, moving->TownRef, moving->RefID); });
+}
+
 void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     lastGridPos = posData.GridPos;
     questStep = QuestStepFor(kind->traits.type);
@@ -195,6 +208,7 @@ void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     auto sent = movingId > 0 ? kind->SendMove(movingId, Spot()) : kind->SendAdd(targetRefId, Spot());
     if (!sent) return CancelPlace();
     if (purchase) sent->OnCatch("UnderflowMaterial", [] {}); // the purchase has failed, which already shows a warning
+    if (movingId > 0) UnmarkUnlessRefused({kind->traits.type, movingId}, *sent);
     if (kind->StandsOnLand()) ReserveCellsUntilResponse(*sent, posData.Cells());
     sent->Then(GetUIStateHostage(), onResponse);
 }
