@@ -13,6 +13,7 @@ struct Locks final : Obj {
     Ref<LockableBase> Stall;         // purchases and collections at all stalls
     Ref<LockableBase> StallOffer;    // while it is locked, the player can't put goods into an empty slot of their stall
     Ref<LockableBase> Refill;        // purchases in the HUD's tips, which may be closed and opened again meanwhile
+    Ref<LockableBase> FactoryExtras; // all requests about factories' skills and looks
 
     Locks() { Reset(); }
     // Called in the front-end scene and at each login, because earlier requests may never release their locks.
@@ -25,6 +26,7 @@ struct Locks final : Obj {
         Stall = New<LockableBase>();
         StallOffer = New<LockableBase>();
         Refill = New<LockableBase>();
+        FactoryExtras = New<LockableBase>();
     }
 };
 inline PerGame<Locks> LockStorage;

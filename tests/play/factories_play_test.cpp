@@ -18,6 +18,7 @@
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
+#include "state/lock_storage.h"
 #include "state/production/factory_data.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/items/price_view.h"
@@ -519,8 +520,16 @@ TEST_F(FactoriesPlay, ASkillIsBoughtAndExtendedAndASkinIsApplied) {
     Tap("Factory Widget/Skill/ProductReorder", /*times=*/6, /*secondsApart=*/0.33f);
     Choose("Factory Widget/ShortCut");
     CheckScreen("the skills");
+    service->Fail("FactorySkillAddReq", Fault::Parse("late:8*1"));
+    const int coins = MyAvatar().Money->Coin();
     Tap("Factory Function Widget/Skills/Buy/Button", /*times=*/3);
+    Back();
+    Tap(Thing(IdentifierType::Factory, Bakery));
+    Tap("Factory Widget/Skill/ProductReorder");
+    Tap("Factory Widget/ShortCut");
+    Tap("Factory Function Widget/Skills/Buy/Button"); // it is still offered, because the response hasn't arrived yet
     WaitUntilCalm();
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins - 800);
     Play(1); // so that the next tap isn't taken for another one out of habit
     Tap(Labelled("Extend"));
     Choose("Factory Function Widget/Renew/OK");
@@ -596,6 +605,7 @@ AUDIT(FactoryQueues) {
 }
 
 AUDIT(Skills) {
+    audit.CheckUnlocked("factories' skills and looks", LockStorage->FactoryExtras);
     auto me = DataManager::Instance().MyAvatar;
     for (auto& skill : me->FactorySkills)
         audit.AddClientValues("factory skill", skill->FactorySkillRefID, skill->EndAt.Get().ticks);

@@ -9,6 +9,7 @@
 #include "requests/production/factory_requests.h"
 #include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/production/factory_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/buttons/tab_bar.h"
@@ -16,6 +17,7 @@
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/previews/look_views.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/screens/currency_shops.h"
 
 COMPONENT(FactoryFunctionWidget, PopupBaseType1, (),
@@ -71,12 +73,17 @@ void FactoryFunctionWidget::ChangeLayout(Ref<Blueprint::FactorySkin> chosenSkin)
     showsSkills ? ResetLayoutSkill() : ResetLayoutSkin(chosenSkin);
 }
 
+// Updates the screen after the response, even if the player has closed it and opened it again since then.
 void FactoryFunctionWidget::HandleResponseTo(Ref<NetMessageContext> request, Ref<Blueprint::FactorySkin> chosenSkin) {
-    request->Unlock(requests)->Then(object, [SELF, chosenSkin] {
-        if (!IsExpanded()) return;
-        ResetLayout();
-        ChangeLayout(chosenSkin && chosenSkin->Factory == selectedFactoryRefID ? chosenSkin : nullptr);
+    request->Unlock(LockStorage->FactoryExtras)->Then([chosenSkin] {
+        WidgetManager::Instance().TryWith<FactoryFunctionWidget>([&](auto screen) { screen->ShowChange(chosenSkin); });
     });
+}
+
+void FactoryFunctionWidget::ShowChange(Ref<Blueprint::FactorySkin> chosenSkin) {
+    if (!IsExpanded()) return;
+    ResetLayout();
+    ChangeLayout(chosenSkin && chosenSkin->Factory == selectedFactoryRefID ? chosenSkin : nullptr);
 }
 
 // ---- skills
@@ -95,7 +102,7 @@ void FactoryFunctionWidget::ShowSkillTolltip(Ref<Blueprint::FactorySkill> skillR
 }
 
 void FactoryFunctionWidget::OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRef, bool isRenew) {
-    if (requests->IsLocked()) return;
+    if (LockStorage->FactoryExtras->IsLocked()) return;
     if (!TItem::Coins(skillRef->Coin).PlayerHasEnough()) return Screens::ShowCoinShopWidget();
     auto materials = MaterialsOf(*skillRef);
     if (!isRenew) return EnsureMaterials(materials, object, [SELF, skillRef] { SendSkillAdd(skillRef->ID); });
@@ -113,7 +120,7 @@ void FactoryFunctionWidget::OnClickSkillRenew() {
 void FactoryFunctionWidget::OnClickCloseSkillRenew() { skillRenewMsg->SetActive(false); }
 
 void FactoryFunctionWidget::SendSkillAdd(int32_t skillRefID) {
-    if (requests->TryLock()) HandleResponseTo(NetworkHelper::SendFactorySkillAdd(skillRefID));
+    if (LockStorage->FactoryExtras->TryLock()) HandleResponseTo(NetworkHelper::SendFactorySkillAdd(skillRefID));
 }
 
 // ---- skins
@@ -151,15 +158,15 @@ void FactoryFunctionWidget::UpdateSkinButtons() {
 }
 
 void FactoryFunctionWidget::OnClickSkinBuy() {
-    if (requests->IsLocked()) return;
+    if (LockStorage->FactoryExtras->IsLocked()) return;
     if (!TItem::Coins(selectedSkin->Coin).PlayerHasEnough()) return Screens::ShowCoinShopWidget();
     EnsureMaterials(MaterialsOf(*selectedSkin), object, [SELF, skin = selectedSkin] { SendSkinBuy(skin); });
 }
 
 void FactoryFunctionWidget::SendSkinBuy(Ref<Blueprint::FactorySkin> skin) {
-    if (requests->TryLock()) HandleResponseTo(NetworkHelper::SendFactorySkinBuy(skin->ID), skin);
+    if (LockStorage->FactoryExtras->TryLock()) HandleResponseTo(NetworkHelper::SendFactorySkinBuy(skin->ID), skin);
 }
 
 void FactoryFunctionWidget::OnClickSkinChange() {
-    if (requests->TryLock()) HandleResponseTo(NetworkHelper::SendFactorySkinApply(selectedSkin->ID));
+    if (LockStorage->FactoryExtras->TryLock()) HandleResponseTo(NetworkHelper::SendFactorySkinApply(selectedSkin->ID));
 }

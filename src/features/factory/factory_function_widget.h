@@ -42,7 +42,8 @@ private:
     void UpdateSkinButtons();
     void SendSkillAdd(int32_t skillRefID);
     void SendSkinBuy(Ref<Blueprint::FactorySkin> skin);
-    void HandleResponseTo(Ref<NetMessageContext> request, Ref<Blueprint::FactorySkin> chosenSkin = nullptr);
+    static void HandleResponseTo(Ref<NetMessageContext> request, Ref<Blueprint::FactorySkin> chosenSkin = nullptr);
+    void ShowChange(Ref<Blueprint::FactorySkin> chosenSkin); // selects the skin; null: the one in use
 
     Child<TabBar> tabs{"Child/Tab"};
     Child<ScrollGrid> factoryGrid{"Child/Factories"};
