@@ -312,8 +312,13 @@ TEST_F(PondContestsPlay, TurnsAreBoughtWithCrystals) {
     OpenScreen();
     CheckScreen("no turns left");
     int crystals = TItem::Crystals(0).OwnedCount();
-    Tap("Pond Fishing Widget/Crystal");
-    Tap("Pond Fishing Widget/Crystal");
+    service->Fail("PondFishingTokenAddNowReq", Fault::Parse("late:5*1"));
+    for (int again = 0; again < 2; ++again) { // the screen still sells a turn until the response arrives
+        if (again) Tap("Main HUD Widget/PondFishing");
+        Tap("Pond Fishing Widget/Crystal");
+        Tap("Pond Fishing Widget/Crystal");
+        if (!again) Back();
+    }
     WaitUntilCalm();
     EXPECT_EQ(Turns(), 1);
     EXPECT_LT(TItem::Crystals(0).OwnedCount(), crystals);

@@ -18,6 +18,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/games/pond_fishing_data.h"
+#include "state/lock_storage.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/tables/skip_prices.h"
 #include "state/town/town_data.h"
@@ -204,10 +205,11 @@ void PondFishingWidget::UpdateJoinCountView() {
 }
 
 void PondFishingWidget::OnClickSkipCoolTime() {
-    if (requests->IsLocked()) return;
+    auto purchase = LockStorage->Refill; // stays locked if the player closes the screen and opens it again
+    if (purchase->IsLocked()) return;
     if (!turnPrice->CanPay()) return Screens::ShowDiamondShopWidget();
     int price = DataHelper::CalcCrystalOnSkipPondFishingTokenWaiting(NextTurnAt());
-    if (requests->TryLock()) NetworkHelper::SendPondFishingTokenAdd(price)->Unlock(requests);
+    if (purchase->TryLock()) NetworkHelper::SendPondFishingTokenAdd(price)->Unlock(purchase);
 }
 
 // ---- going to the pond
