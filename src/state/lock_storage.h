@@ -14,6 +14,7 @@ struct Locks final : Obj {
     Ref<LockableBase> StallOffer;    // while it is locked, the player can't put goods into an empty slot of their stall
     Ref<LockableBase> Refill;        // purchases of helping hands, letter paper and turns at the pond
     Ref<LockableBase> FactoryExtras; // all requests about factories' skills and looks
+    Ref<LockableBase> FacilityPlace; // purchases of another place in the storage for facilities
 
     Locks() { Reset(); }
     // Called in the front-end scene and at each login, because earlier requests may never release their locks.
@@ -27,6 +28,7 @@ struct Locks final : Obj {
         StallOffer = New<LockableBase>();
         Refill = New<LockableBase>();
         FactoryExtras = New<LockableBase>();
+        FacilityPlace = New<LockableBase>();
     }
 };
 inline PerGame<Locks> LockStorage;

@@ -706,9 +706,17 @@ TEST_F(PlacingPlay, TheCatalogueFiltersByKindAndReopensAtTheSamePosition) {
     service->Fail("FacilityStorageCapacityIncreaseReq", Fault::Parse("late:3*1"));
     Tap("ExpandView/Count");
     Tap("ExpandView/Count");
+    Back();
+    Back(); // the player closes the catalogue, and opens it again before the response arrives
+    Tap("Main HUD Widget/FieldDeco");
+    Tap("PropSelect Widget/Selected");
     Tap("PropSelect Widget/Add");
-    WaitForText(Format("0/{0}", capacity + 3));
+    Tap("ExpandView/Count");
+    Tap("ExpandView/Count");
+    WaitUntilCalm();
+    EXPECT_EQ(MyAvatar().Facility->Capacity, capacity + 3) << "only one place has been paid for";
     EXPECT_FALSE(Spot("ExpandView/Count").Object()) << "the next place has another price";
+    Choose("PropSelect Widget/Selected");
     CheckScreen("the storage's kinds");
     Tap("PropSelect Widget/Mode", /*times=*/2);
     EXPECT_TRUE(IsTextShown("By kind"));

@@ -7,8 +7,8 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/widget_base.h"
 #include "ui/states/screens/currency_shops.h"
 
 COMPONENT(FacilityCapacityView, Component, (expandView, price),
@@ -20,7 +20,10 @@ static StorageFacilityData& FacilityStorage() { return *DataManager::Instance().
 
 void FacilityCapacityView::OnEnable() {
     Component::OnEnable();
-    UpdateFacilityCapacity();
+    FacilityStorage().Capacity.Subscribe(WhileOn(), [this](int32_t) {
+        expandView->SetActive(false); // its price is outdated
+        UpdateFacilityCapacity();
+    });
 }
 
 void FacilityCapacityView::UpdateFacilityCapacity() {
@@ -39,12 +42,9 @@ void FacilityCapacityView::OnClickExpandFacilityCapacity() {
 }
 
 void FacilityCapacityView::OnClickExpandConfirm() {
-    auto requests = WidgetBase::RequestLockOf(object);
+    auto purchase = LockStorage->FacilityPlace;
     if (!price->CanPay()) return Screens::ShowDiamondShopWidget();
-    if (!requests->TryLock()) return;
+    if (!purchase->TryLock()) return;
     expandView->SetActive(false);
-    NetworkHelper::SendFacilityStorageCapacityIncrease()->Unlock(requests)->Then(object, [SELF] {
-        expandView->SetActive(false); // if the player has opened it again, it still shows the old price
-        UpdateFacilityCapacity();
-    });
+    NetworkHelper::SendFacilityStorageCapacityIncrease()->Unlock(purchase);
 }
