@@ -76,6 +76,17 @@ protected:
         Choose(Labelled("Take it"));
         Choose(Labelled("Yes"));
     }
+    // Does something, closes the race before the response, opens it again, and repeats it.
+    void DoTwice(const char* request, Action<> act) {
+        service->Fail(request, Fault::Parse("late:8*1"));
+        act();
+        Play(0.5f); // until the question has closed
+        Back();
+        Tap(Thing(IdentifierType::GuildRaceLandingPort));
+        act();
+        WaitUntilCalm();
+        EXPECT_TRUE(GuildRaceWidget::Current()) << request;
+    }
     static Ptr<SceneObject> Lane(bool isOwn) { // the first one of the player's guild, or of another guild
         for (auto& lane : GuildRaceWidget::Current()->object->Find("Child/Track/Lanes/View/Grid")->Children())
             if (lane->Get<RaceLane>()->IsMine() == isOwn) return lane;
@@ -128,7 +139,11 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
             pointsOfABox - points;
     });
     Fulfil();
-    OpenRace();
+    service->Fail("GuildRaceOrderTaskCloseReq", Fault::Parse("late:6*1"));
+    Tap(Thing(IdentifierType::GuildRaceLandingPort));
+    Play(2); // the screen asks for the points by itself
+    Back();
+    OpenRace(); // before the response, so it asks again
     WaitUntil("the points are fetched", [] { return MyAvatar().GuildRace->RaceData->Score > 0; });
     WaitUntilCalm();
     EXPECT_FALSE(Task());
@@ -170,8 +185,13 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     WaitUntilCalm();
     Play(2);
     CheckScreen("the boxes on the way");
+    service->Fail("GuildRaceResultRewardCollectReq", Fault::Parse("late:5*1"));
     Tap("Guild Race Reward Widget/Collect");
-    Play(1.5f);
+    Back(); // before the response, so the boxes can be opened and collected again
+    Tap(Labelled("Later"));
+    Tap(GuildRaceWidget::Current()->object->Find("Child/Track/Boxes"));
+    Tap("Guild Race Reward Widget/Collect");
+    WaitForText("Your guild's place");
     auto prizes = WidgetManager::Instance().GetUIRoot()->object->GetAllInChildren<Magnet>();
     const Bounds place = GUIUtil::GetBoundsOnScreen(Labelled("Your guild's place").Object());
     ASSERT_FALSE(prizes.empty());
@@ -208,9 +228,15 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     WaitForText("Your level is too low for this order.");
     EXPECT_FALSE(Spot("Guild Race Widget/Orders/Side/Buttons/Start").Object());
     level = mine;
-    TakeFirstOrder();
-    Choose("Guild Race Widget/Orders/Side/Buttons/Drop");
-    Choose(Labelled("Yes"));
+    DoTwice("GuildRaceOrderBoxOpenReq", [this] {
+        Tap("Guild Race Widget/Orders/Boxes/View/Grid/0");
+        Tap(Labelled("Take it"));
+        Tap(Labelled("Yes"));
+    });
+    DoTwice("GuildRaceOrderTaskDropReq", [this] {
+        Tap("Guild Race Widget/Orders/Side/Buttons/Drop");
+        Tap(Labelled("Yes"));
+    });
     EXPECT_FALSE(Task());
     LeaveScreens();
     RunOnService([] {
@@ -220,11 +246,14 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     LogInAgain();
     LeaveScreens();
     OpenRace();
+    DoTwice("GuildRaceOrderBoxCloseReq", [this] {
+        Tap("Guild Race Widget/Orders/Boxes/View/Grid/1");
+        Tap("Guild Race Widget/Orders/Side/Buttons/Discard");
+        WaitForText("It arrives in 10 minutes.");
+        CheckScreen("another order");
+        Tap(Labelled("Yes"));
+    });
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
-    Choose("Guild Race Widget/Orders/Side/Buttons/Discard");
-    WaitForText("It arrives in 10 minutes.");
-    CheckScreen("another order");
-    Choose(Labelled("Yes"));
     EXPECT_TRUE(Spot("Guild Race Widget/Orders/Side/Buttons/Skip").Object()) << "the next order can be bought at once";
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/0");
     Tap("Guild Race Widget/Orders/Side/Buttons/Skip");
@@ -251,7 +280,10 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     EXPECT_FALSE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start")) << "all tokens are used";
     WaitForText("One more order"); // what the crystals are for
     CheckScreen("all orders are taken");
-    Pay("Guild Race Widget/Orders/Side/Tokens/Refill");
+    DoTwice("AvatarGuildRaceOrderTokenAddReq", [this] {
+        for (int asked = 0; asked < 2; ++asked) Tap("Guild Race Widget/Orders/Side/Tokens/Refill");
+    });
+    Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     EXPECT_TRUE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start"));
     for (int hours = 0; hours < 4 && IsTextShown("Nobody is at work"); ++hours) {
         SkipTime(Hours(1));

@@ -63,7 +63,8 @@ Ref<NetMessageContext> SendGuildRaceResultRewardCollect(RaceKey race, Vec2 from)
         jobs.Log(Analytics::OnGuildRaceResultRewardCollect, race.guildId, race.turnId, race.raceId);
     };
     return SendToGuild<GuildRaceResultRewardCollectAck>(
-        NewRaceRequest<GuildRaceResultRewardCollectReq>(race), onSuccess);
+        NewRaceRequest<GuildRaceResultRewardCollectReq>(race), onSuccess)
+        .Ignore(GuildRaceResult::AlreadyRewardCollected); // the boxes have just been collected
 }
 
 Ref<NetMessageContext> SendGuildRaceRankRewardCollect(RaceKey race) {
@@ -82,7 +83,8 @@ Ref<NetMessageContext> SendAvatarGuildRaceOrderTokenAdd() {
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnAvatarGuildRaceOrderTokenAdd);
     };
-    return Send<AvatarGuildRaceOrderTokenAddAck>(New<AvatarGuildRaceOrderTokenAddReq>(), onSuccess);
+    return Send<AvatarGuildRaceOrderTokenAddAck>(New<AvatarGuildRaceOrderTokenAddReq>(), onSuccess)
+        .Ignore(AvatarGuildRaceResult::BadTokenCount); // one more order has just been bought
 }
 
 // ---- the orders
@@ -105,6 +107,7 @@ Ref<NetMessageContext> SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo) {
         jobs.Log(Analytics::OnGuildRaceOrderBoxOpen, race.guildId, race.turnId, race.raceId, boxNo);
     };
     return SendToGuild<GuildRaceOrderBoxOpenAck>(NewRaceBoxRequest<GuildRaceOrderBoxOpenReq>(race, boxNo), onSuccess)
+        .Ignore(GuildRaceOrderResult::RaceInProgress) // the player has just taken an order
         .AlertProhibition(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError");
 }
 
@@ -113,7 +116,8 @@ Ref<NetMessageContext> SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo) {
         jobs.ApplyChanges(ack->GuildRaceOrderChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderBoxClose, race.guildId, race.turnId, race.raceId, boxNo);
     };
-    return SendToGuild<GuildRaceOrderBoxCloseAck>(NewRaceBoxRequest<GuildRaceOrderBoxCloseReq>(race, boxNo), onSuccess);
+    return SendToGuild<GuildRaceOrderBoxCloseAck>(NewRaceBoxRequest<GuildRaceOrderBoxCloseReq>(race, boxNo), onSuccess)
+        .Ignore(GuildRaceOrderResult::BadOrderBoxCreateAt); // the order has just been thrown away
 }
 
 Ref<NetMessageContext> SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost) {
@@ -135,7 +139,8 @@ Ref<NetMessageContext> SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo) 
         jobs.Log(Analytics::OnGuildRaceOrderTaskDrop, race.guildId, race.turnId, race.raceId, taskNo);
     };
     return SendToGuild<GuildRaceOrderTaskDropAck>(
-        NewRaceTaskRequest<GuildRaceOrderTaskDropReq>(race, taskNo), onSuccess);
+        NewRaceTaskRequest<GuildRaceOrderTaskDropReq>(race, taskNo), onSuccess)
+        .Ignore(GuildRaceOrderResult::BadTaskNo); // the order has just been given up
 }
 
 Ref<NetMessageContext> SendGuildRaceOrderTaskClose(RaceKey race, int32_t taskNo, int64_t expFxID, int64_t scoreFxID) {
@@ -150,7 +155,8 @@ Ref<NetMessageContext> SendGuildRaceOrderTaskClose(RaceKey race, int32_t taskNo,
             ack->GuildRaceChangeList);
     };
     return SendToGuild<GuildRaceOrderTaskCloseAck>(
-        NewRaceTaskRequest<GuildRaceOrderTaskCloseReq>(race, taskNo), onSuccess);
+        NewRaceTaskRequest<GuildRaceOrderTaskCloseReq>(race, taskNo), onSuccess)
+        .Ignore(GuildRaceOrderResult::BadTaskNo); // the points have just been collected
 }
 
 Ref<NetMessageContext> SendGuildRaceOrderMemberStat(RaceKey race) {

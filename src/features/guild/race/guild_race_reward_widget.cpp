@@ -54,8 +54,7 @@ void GuildRaceRewardWidget::OnClickReceiveReward() {
     const Vec2 from = GUIUtil::UIWorldToUIScreenPoint(boxes->Cell(0)->WorldPosition());
     NetworkHelper::SendGuildRaceResultRewardCollect(MeAtRaceRewards().GuildRace->CurrentRaceKey(), from)
         ->Unlock(requests)
-        ->OnSuccess(object, [SELF] { OnClickClose(); })
-        ->OnFailure(object, [SELF] { collect->SetActive(true); })
+        ->Then(object, [SELF] { CanCollectBoxes() ? collect->SetActive(true) : OnClickClose(); })
         ->Then([] {
             if (auto screen = GuildRaceWidget::Current()) screen->ResetLayout();
         });
