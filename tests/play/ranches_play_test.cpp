@@ -188,6 +188,11 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsTheFirstMilk) {
     DragOverAnimals(ActionButtonID::RanchFeed, CowPasture);
     EXPECT_EQ(StatesOf(CowPasture), "III");
     EXPECT_EQ(MyAvatar().GetStuffCount(CowFeed), 0);
+    Tap(Ranch(CowPasture));
+    WaitForText("Free");
+    Choose("Target Action Widget/Crystal"); // free, so no second tap is needed
+    EXPECT_EQ(std::ranges::count(StatesOf(CowPasture), 'P'), 1);
+    Back();
 
     SkipTime(Minutes(1));
     EXPECT_EQ(StatesOf(CowPasture), "PPP");

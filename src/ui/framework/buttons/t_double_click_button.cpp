@@ -75,7 +75,8 @@ void TDoubleClickButton::InterceptClicks() {
 
 bool TDoubleClickButton::HasToConfirm() const {
     auto price = object->GetInChildren<PriceView>();
-    return (!price || price->CanPay()) && (!shouldConfirmOnClick || shouldConfirmOnClick());
+    if (price && (!price->CanPay() || price->Price() == TItem::Crystals(0))) return false;
+    return !shouldConfirmOnClick || shouldConfirmOnClick();
 }
 
 void TDoubleClickButton::OnClickHandler() {
