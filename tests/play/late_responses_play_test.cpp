@@ -151,11 +151,12 @@ TEST_F(LateResponsesPlay, ACraftedThingIsOwnedAtOnceAndItsCraftingShownLater) {
 
 TEST_F(LateResponsesPlay, ANewLevelTakesNothingOutOfThePlayersHand) {
     static constexpr int level = 5;
-    Start([] {
+    auto arrange = [] {
         auto& mine = *Rules::Me().AvatarLevel;
         mine.Level = mine.RewardLevel = level;
         mine.Exp = Row<Blueprint::UserLevel>(level)->Exp - 1;
-    });
+    };
+    Start(arrange);
     service->Fail("FarmCropCollectMultiReq", Fault::Parse("late:12"));
     NetworkHelper::SendFarmCropCollectMulti({1});
     TakeFactoryInHand();
@@ -163,6 +164,21 @@ TEST_F(LateResponsesPlay, ANewLevelTakesNothingOutOfThePlayersHand) {
     Tap("MoveOutdoor Widget/Cancel");
     WaitFor(UIState::GUIView);
     EXPECT_TRUE(Spot("Level Up Widget").Object());
+    WaitUntilCalm();
+    Back();
+    WaitUntilCalm();
+
+    RunOnService(arrange);
+    LogInAgain();
+    service->Fail("FarmCropCollectMultiReq", Fault::Parse("late:12"));
+    NetworkHelper::SendFarmCropCollectMulti({2});
+    Tap("Main HUD Widget/MenuBar");
+    Tap("Main HUD Widget/4-Storage/BG");
+    WaitFor(UIState::GUIView);
+    ExpectNoInterruption("storage", [] { return MyAvatar().RewardLevel > level; });
+    Tap("Storage Widget/Help");
+    Play(1);
+    EXPECT_TRUE(Spot("Level Up Widget").Object()) << "the questions and answers have replaced it";
     WaitUntilCalm();
     Back();
     WaitUntilCalm();
