@@ -12,7 +12,7 @@ struct Locks final : Obj {
     Ref<LockableBase> MysteryBoxes;  // all requests about mystery boxes
     Ref<LockableBase> Stall;         // purchases and collections at all stalls
     Ref<LockableBase> StallOffer;    // while it is locked, the player can't put goods into an empty slot of their stall
-    Ref<LockableBase> Refill;        // purchases of helping hands, letter paper and turns at the pond
+    Ref<LockableBase> Refill;        // purchases of helping hands, letter paper, pond turns and puzzle tries
     Ref<LockableBase> FactoryExtras; // all requests about factories' skills and looks
     Ref<LockableBase> FacilityPlace; // purchases of another place in the storage for facilities
 

@@ -403,6 +403,15 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     meiFills(block()->cell);
     CheckScreen("Mei knew the right one");
     EXPECT_FALSE(wrong.Object());
+
+    const int tries = MyAvatar().GuildPuzzleToken->TokenCount;
+    service->Fail("AvatarGuildPuzzleTokenAddReq", Fault::Parse("late:5*1"));
+    Tap("Puzzle Widget/Tokens/Add");
+    Tap("Puzzle Widget/Tokens/Offer/Price", /*times=*/2, /*secondsApart=*/0.7f);
+    Back();
+    Tap(Thing(IdentifierType::PuzzleBoard));
+    Tap("Puzzle Widget/Tokens/Add");
+    EXPECT_EQ(MyAvatar().GuildPuzzleToken->TokenCount, tries + 1) << "the screen sells no more until the try arrives";
     LeaveScreens();
 }
 

@@ -16,6 +16,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/guild/guild_data.h"
+#include "state/lock_storage.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
@@ -33,6 +34,11 @@ bool PuzzleWidget::IsComplete() const {
 }
 
 // ---- the view
+
+void PuzzleWidget::OnSetupView() {
+    waitPanel->Bind(requests->Lock.AsStream());
+    waitPanel->Bind(LockStorage->Refill->Lock.AsStream()); // the player is buying a try
+}
 
 void PuzzleWidget::OnUpdateView() {
     tokens->Hide();
@@ -194,7 +200,8 @@ void PuzzleWidget::SendBlock() {
 }
 
 void PuzzleWidget::BuyToken() {
-    if (requests->TryLock()) NetworkHelper::SendAvatarGuildPuzzleTokenAdd(block->IsShown())->Unlock(requests);
+    auto purchase = LockStorage->Refill; // stays locked if the player closes the screen and opens it again
+    if (purchase->TryLock()) NetworkHelper::SendAvatarGuildPuzzleTokenAdd(block->IsShown())->Unlock(purchase);
 }
 
 // ---- the picture is complete

@@ -33,7 +33,7 @@ public:
     void OnNavigateBack() override;
 
 protected:
-    void OnSetupView() override { waitPanel->Bind(requests->Lock.AsStream()); }
+    void OnSetupView() override;
     void OnUpdateView() override;
     void OnBeginShrink() override { block->Hide(); }
 
