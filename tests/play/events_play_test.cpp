@@ -17,6 +17,7 @@
 #include "protocol/town.h"
 #include "requests/production/farm_requests.h"
 #include "services/rules/player.h"
+#include "services/rules/shops/sales.h"
 #include "services/turn.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -289,7 +290,16 @@ TEST_F(EventsPlay, ARewardLadderIsBoughtOnlyAfterAConfirmation) {
     Choose(buy);
     EXPECT_EQ(crystals(), before);
     CheckScreen("it asks");
-    Choose(buy);
+    service->Fail("GoalItemEventBuyReq", Fault::Parse("late:6*1"));
+    Tap(buy);
+    Back();
+    Tap("Main HUD Widget/LoginEvent");
+    Tap(Labelled("Goals"));
+    Tap(Labelled("Growing Up"));
+    Tap(buy);
+    Tap(buy);
+    WaitUntilCalm();
+    EXPECT_EQ(State(), UIState::GUIView);
     EXPECT_EQ(crystals(), before - 40);
     CheckScreen("it is bought");
     Back();
@@ -334,6 +344,24 @@ TEST_F(EventsPlay, PackagesCanBeBoughtAndOtherOffersShowTheirPrice) {
     Play(3);
     EXPECT_FALSE(Labelled("Treasure").Object()) << "there was only one";
     Back();
+
+    RunOnService([] { Rules::Announce(Rules::SaleMade{*Row<Blueprint::SaleItem>(340)}); }); // pays for Crystal Week
+    LogInAgain();
+    LeaveScreens();
+    for (auto [request, page] : {std::pair("PeriodItemEventRewardCollectReq", "Crystal Week"),
+             std::pair("PaymentFirstEventRewardCollectReq", "First gift")}) {
+        service->Fail(request, Fault::Parse("late:6*1"));
+        for (int beforeTheResponse = 0; beforeTheResponse < 2; ++beforeTheResponse) {
+            Tap("Main HUD Widget/LoginEvent");
+            Tap(Labelled("Offers"));
+            Tap(Labelled(page));
+            Tap(Labelled("Collect"));
+            if (!beforeTheResponse) Back();
+        }
+        WaitUntilCalm();
+        EXPECT_EQ(State(), UIState::GUIView) << request;
+        Back();
+    }
 }
 
 TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSellGoods) {
@@ -424,7 +452,13 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     Choose(Thing(IdentifierType::GlobalEventStatue));
     CheckScreen("result");
     int crystals = TItem::Crystals(0).OwnedCount();
-    Choose("Global Event Widget/2/Reward");
+    service->Fail("WorldActionEventGoalRewardCollectReq", Fault::Parse("late:6*1"));
+    Tap("Global Event Widget/2/Reward");
+    Play(0.5f);
+    Back();
+    Play(0.5f);
+    Tap(Thing(IdentifierType::GlobalEventStatue));
+    Tap("Global Event Widget/2/Reward");
     WaitUntil("the player receives crystals", [=] { return TItem::Crystals(0).OwnedCount() > crystals; });
     EXPECT_TRUE(Spot("Global Event Widget/2/Done").Object()) << "it is stamped, too";
     Choose(Labelled("My share"));

@@ -69,7 +69,8 @@ Ref<NetMessageContext> SendGoalItemEventBuy(int saleItemRef, bool retry) {
         jobs.Log(Analytics::OnGoalItemEventBuy, saleItemRef);
         if (retry) Push(Jobs::ErrorMessage(StringUtil::GetUIString("Alert_PaymentRetrySuccess"), nullptr));
     };
-    return Send<GoalItemEventBuyAck>(req, onSuccess);
+    return Send<GoalItemEventBuyAck>(req, onSuccess)
+        .Ignore(GoalItemEventResult::AlreadyBuyGoalItemEvent); // it has just been bought
 }
 
 Ref<NetMessageContext> SendGoalItemEventRewardCollect(int saleItemRef, int16_t step, Vec2 from) {

@@ -94,7 +94,8 @@ Ref<NetMessageContext> SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 fr
         jobs.ApplyChanges(ack->PeriodItemEventChangeList);
         jobs.Log(Analytics::OnPeriodItemEventRewardCollect, saleItemRef);
     };
-    return Send<PeriodItemEventRewardCollectAck>(req, onSuccess);
+    return Send<PeriodItemEventRewardCollectAck>(req, onSuccess)
+        .Ignore(PeriodItemEventResult::BadReward); // the reward has just been collected
 }
 
 Ref<NetMessageContext> SendFirstEventCollect(Vec2 from, int eventID) {
@@ -103,6 +104,7 @@ Ref<NetMessageContext> SendFirstEventCollect(Vec2 from, int eventID) {
         AcquireGoods(jobs, *ack, from);
         jobs.Log(Analytics::OnPaymentFirstEventRewardCollect, eventID);
     };
-    return Send<PaymentFirstEventRewardCollectAck>(New<PaymentFirstEventRewardCollectReq>(), onSuccess);
+    return Send<PaymentFirstEventRewardCollectAck>(New<PaymentFirstEventRewardCollectReq>(), onSuccess)
+        .Ignore(PaymentFirstEventResult::AlreadyRewarded); // the gift has just been collected
 }
 }

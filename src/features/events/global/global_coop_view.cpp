@@ -120,8 +120,10 @@ void GlobalCoopView::OnClickGoalReward() {
     bool isDue = Screen()->isCollectRewardMode && mine && mine->MyScore > 0 && !mine->RewardGoal;
     auto requests = Screen()->requests;
     if (!isDue || Progress().worldRecord < event->GoalValue || !requests->TryLock()) return;
-    NetworkHelper::CollectWorldActionEventGoalReward(event->EventRef)->Unlock(requests)->OnSuccess(object, [SELF] {
-        UpdateRewards();
+    NetworkHelper::CollectWorldActionEventGoalReward(event->EventRef)->Unlock(requests)->OnSuccess([] {
+        // The player may have opened the screen again before the response.
+        WidgetManager::Instance().TryWith<GlobalEventWidget>(
+            [](auto screen) { screen->object->template GetInChildren<GlobalCoopView>()->UpdateRewards(); });
     });
 }
 
