@@ -8,6 +8,7 @@
 #include "jobs/session/login_contexts.h"
 #include "play/audit.h"
 #include "play/play_test.h"
+#include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/list_search.h"
@@ -340,7 +341,15 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledExtendedAndPaid) {
     Tap(Thing(IdentifierType::Npc, QuestManager::Instance().TimeOrderData->TimeOrderRef->NpcID)); // still has its mark
     Tap(ActionButtonID::TimeTalk);
     Choose("Dialog Widget/1_Next"); // until the response has arrived
-    Choose("Dialog Widget/2_Accept");
+    // A tutorial begins when the talk ends. The player couldn't close the order's screen during it.
+    auto lastBefore = [] { return Rules::Make<Orvo::Tutorial>(4020, Orvo::TutorialState::Closed); };
+    RunOnService([=] { Rules::Me().Tutorial = lastBefore(); });
+    MyAvatar().Tutorial = lastBefore();
+    CutsceneManager::Instance().StartNextTutorial();
+    Tap("Dialog Widget/2_Accept");
+    EXPECT_TRUE(DoNextTutorialStep());
+    while (DoNextTutorialStep()) continue;
+    WaitUntilCalm();
     CheckScreen("the boxes");
 
     const int boxes = int(record()->BoxList.size());

@@ -1,5 +1,4 @@
 #include "jobs/orders/attraction_jobs.h"
-#include "core/jobs/job_helper.h"
 #include "core/locale/string_util.h"
 #include "features/facilities/facility_attraction_widget.h"
 #include "features/quests/quest_manager.h"
@@ -21,10 +20,10 @@ static void UpdateMarkOf(const Orvo::FacilityAttraction& attraction) {
 static void SetAttractionState(Orvo::FacilityAttraction& attraction, Orvo::FacilityAttractionState state) {
     attraction.State = state;
     if (state == Orvo::FacilityAttractionState::Accepted)
-        JobHelper::PushUI(/*viaJob=*/false, Action<>([] {
+        UIManager::Instance().OpenWhenFree([] {
             if (QuestManager::Instance().FacilityAttractionData && DataManager::Instance().IsInMyTown())
                 UIManager::Instance().ChangeToGUIView<FacilityAttractionWidget>(GUIViewOption::Quest);
-        }));
+        });
     UpdateMarkOf(attraction);
 }
 

@@ -2,7 +2,6 @@
 #include "characters/dialogs/talk/dialog_widget.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
-#include "core/jobs/job_helper.h"
 #include "features/orders/time/time_order_dialog.h"
 #include "features/orders/time/time_order_supply_widget.h"
 #include "features/orders/willow/willow_order_dialog.h"
@@ -23,9 +22,9 @@ namespace Jobs {
 using namespace Orvo;
 
 template<class Screen> static void OpenWhenFree(GUIViewOption options) {
-    JobHelper::PushUI(/*viaJob=*/false, Action<>([=] {
+    UIManager::Instance().OpenWhenFree([=] {
         if (DataManager::Instance().IsInMyTown()) UIManager::Instance().ChangeToGUIView<Screen>(options);
-    }));
+    });
 }
 
 template<class Order, class Change> static void SetBoxState(const Order& order, const Change& change) {

@@ -177,9 +177,9 @@ static void AcceptTermQuest(const TermQuestChangeAccept& change) {
     quest->TermQuest->QuestState = change.QuestState;
     ApplyStage(*quest->TermQuest, change);
     if (change.QuestState == TermQuestState::Accepted)
-        JobHelper::PushUI(/*viaJob=*/false, Action<>([quest] {
+        UIManager::Instance().OpenWhenFree([quest] {
             if (DataManager::Instance().IsInMyTown()) TermQuestWidget::Open(quest);
-        }));
+        });
 }
 
 static void OfferFinalReward(Ref<TermQuestData> quest) {

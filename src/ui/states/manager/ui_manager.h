@@ -86,9 +86,12 @@ public:
     }
 
     // ---- what opens or closes after a server's response, which may arrive late: ui_manager_answers.cpp
-    // Runs `open` at once if the player is still waiting in the state that sent the request. Otherwise, runs it when
-    // the player is free. `open` has to look up what it needs, because the player may be elsewhere by then.
+    // Runs `open` at once if the player is still waiting in the state that sent the request. Otherwise, calls
+    // OpenWhenFree. `open` has to look up what it needs, because the player may be elsewhere by then.
     void OpenNowOrWhenFree(Action<> open);
+    // Runs `open` when the player is free and no tutorial is playing or due. During a tutorial, the player couldn't
+    // press anything on a screen.
+    void OpenWhenFree(Action<> open);
     // True if a response is being handled and the player has already left the UI state that sent the request.
     bool HasLeftRequestState() const;
     void RememberRequestState(Ptr<UIStateBase> state) { requestState = state; }

@@ -3,6 +3,7 @@
 // RememberRequestState, and HasLeftRequestState compares the current state with it while the response's jobs run. If
 // one of these jobs starts another job to open something, that job runs later and waits until the player is free.
 #include "core/jobs/job_helper.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 bool UIManager::HasLeftRequestState() const { return requestState && *requestState != GetUIStateBase(); }
@@ -12,5 +13,14 @@ void UIManager::OpenNowOrWhenFree(Action<> open) {
     if (isWaiting)
         open();
     else
-        JobHelper::PushUI(/*viaJob=*/false, std::move(open));
+        OpenWhenFree(std::move(open));
+}
+
+void UIManager::OpenWhenFree(Action<> open) {
+    JobHelper::PushUI(/*viaJob=*/false, Action<>([open] {
+        if (Instance().IsTutorialMode() || Instance().HasTutorial())
+            CutsceneManager::Instance().CallAfterTutorials([open] { Instance().OpenWhenFree(open); });
+        else
+            open();
+    }));
 }

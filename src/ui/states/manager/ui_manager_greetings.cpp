@@ -1,9 +1,7 @@
 // The UIEvent table defines which of the running events greets the player, and what opens after a tutorial.
-#include "core/jobs/job_helper.h"
 #include "features/events/attendance/login_event_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rankings/fame_effect_widget.h"
-#include "features/tutorials/cutscene_manager.h"
 #include "foundation/time/local_day.h"
 #include "protocol/achievement.h"
 #include "protocol/change_list.h"
@@ -62,18 +60,6 @@ void UIManager::ShowTutorialUIPopup(int32_t tutorialRef) {
             OpenNowOrWhenFree([screen = row->Type] { Instance().ChangeToGUIView(screen, GUIViewOption::Default); });
 }
 
-// Opens the screen once the player is free and no tutorial is playing or due. During a tutorial, the player couldn't
-// press anything on the screen.
-template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>> initializer) {
-    JobHelper::PushUI(/*viaJob=*/false, Action<>([=] {
-        auto& ui = UIManager::Instance();
-        if (ui.IsTutorialMode() || ui.HasTutorial())
-            CutsceneManager::Instance().CallAfterTutorials([=] { OpenWhenFree<T>(options, initializer); });
-        else
-            ui.ChangeToGUIView<T>(options, initializer);
-    }));
-}
-
 static bool IsLevelToCelebrate() { // a new level's reward is due: its screen and tutorial come first
     auto me = DataManager::Instance().MyAvatar;
     return me && me->RewardLevel < me->Level;
@@ -88,8 +74,10 @@ void UIManager::ShowEventPopUp() {
                 return e.EventType == chosen->EventType && e.EventID == chosen->EventID;
             });
         if (event)
-            OpenWhenFree<LoginEventWidget>(
-                GUIViewOption::HUD, [event](auto screen) { screen->SetForceActivateTab(event); });
+            OpenWhenFree([event] {
+                Instance().ChangeToGUIView<LoginEventWidget>(
+                    GUIViewOption::HUD, [event](auto screen) { screen->SetForceActivateTab(event); });
+            });
     }
     ShowFameEffect();
 }
@@ -103,10 +91,12 @@ void UIManager::ShowFameEffect() {
         me->FamePoint = change->NewFamePoint;
         me->FameRefID = change->NewFameRef;
         if (change->OldFameRef == change->NewFameRef) continue;
-        return OpenWhenFree<FameEffectWidget>(GUIViewOption::Default, [change](auto screen) {
-            screen->oldFameRef = change->OldFameRef;
-            DataManager::Instance().MyAvatar->IsShowRankingNewIcon = true;
-            MainHUDWidget::SetDirtyNewIcon();
+        return OpenWhenFree([change] {
+            Instance().ChangeToGUIView<FameEffectWidget>(GUIViewOption::Default, [change](auto screen) {
+                screen->oldFameRef = change->OldFameRef;
+                DataManager::Instance().MyAvatar->IsShowRankingNewIcon = true;
+                MainHUDWidget::SetDirtyNewIcon();
+            });
         });
     }
 }

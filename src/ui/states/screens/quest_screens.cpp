@@ -1,9 +1,7 @@
 #include "ui/states/screens/quest_screens.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
-#include "core/jobs/job_helper.h"
 #include "features/quests/quest_popups.h"
-#include "features/tutorials/cutscene_manager.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
@@ -41,13 +39,9 @@ static bool IsPlayerFree() {
 // Calls `open` when the player is free. Doesn't call it if the player has left their own town by then, because quests
 // can't be continued elsewhere.
 static void OpenWhenFree(Action<> open) {
-    Action<> openAtHome = [open] {
+    UIManager::Instance().OpenWhenFree([open] {
         if (DataManager::Instance().IsInMyTown()) open();
-    };
-    if (UIManager::Instance().IsTutorialMode())
-        CutsceneManager::Instance().CallAfterTutorials(openAtHome);
-    else
-        JobHelper::PushUI(/*viaJob=*/false, openAtHome);
+    });
 }
 
 void ShowQuestInfo(Ref<QuestData> questData) {

@@ -7,7 +7,6 @@
 #include "core/jobs/job_helper.h"
 #include "core/resources/resource_helper.h"
 #include "features/treasure_box/treasure_box.h"
-#include "features/tutorials/cutscene_manager.h"
 #include "protocol/fish.h"
 #include "protocol/gacha.h"
 #include "protocol/table.h"
@@ -104,11 +103,8 @@ void UIStateTreasureBox::Enter() {
 
 void UIStateBuildingUpgradeFx::EnterWhenFree(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc) {
     UIManager::Instance().OpenNowOrWhenFree([=] {
-        auto& ui = UIManager::Instance();
-        if (ui.IsTutorialMode() || ui.HasTutorial()) // the player couldn't close the screen that `nextFunc` may open
-            CutsceneManager::Instance().CallAfterTutorials([=] { EnterWhenFree(target, height, gradeUp, nextFunc); });
-        else if (target && DataManager::Instance().IsOutdoor())
-            ui.ChangeState(New<UIStateBuildingUpgradeFx>(target, height, gradeUp, nextFunc));
+        if (target && DataManager::Instance().IsOutdoor())
+            UIManager::Instance().ChangeState(New<UIStateBuildingUpgradeFx>(target, height, gradeUp, nextFunc));
     });
 }
 
