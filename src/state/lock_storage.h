@@ -15,6 +15,8 @@ struct Locks final : Obj {
     Ref<LockableBase> Refill;        // purchases of helping hands, letter paper, pond turns and puzzle tries
     Ref<LockableBase> FactoryExtras; // all requests about factories' skills and looks
     Ref<LockableBase> FacilityPlace; // purchases of another place in the storage for facilities
+    // Changes of the parental lock. A new PIN isn't checked before its response arrives, so a second change has to wait.
+    Ref<LockableBase> ParentControl;
 
     Locks() { Reset(); }
     // Called in the front-end scene and at each login, because earlier requests may never release their locks.
@@ -29,6 +31,7 @@ struct Locks final : Obj {
         Refill = New<LockableBase>();
         FactoryExtras = New<LockableBase>();
         FacilityPlace = New<LockableBase>();
+        ParentControl = New<LockableBase>();
     }
 };
 inline PerGame<Locks> LockStorage;

@@ -150,6 +150,7 @@ TEST_F(SettingsPlay, TheGameRestartsInAnotherLanguageAndLosesNothing) {
 
 TEST_F(SettingsPlay, TheParentalLockOpensOnlyWithItsPIN) {
     constexpr auto Chat = Orvo::ParentControlMode::ProtectChat;
+    const std::string pin = StringUtil::MD5HashCrypt("4711");
     auto log = LogLines::Listen();
     Start();
     OpenSettings("3");
@@ -157,7 +158,15 @@ TEST_F(SettingsPlay, TheParentalLockOpensOnlyWithItsPIN) {
     Choose("Setting Widget/Views/3/Grid/2");
     CheckScreen("locking chats and crystals");
     Choose("Setting Widget/Protect");
-    EnterPIN("4711");
+    service->Fail("ParentControlModifyReq", Fault::Parse("late:3*1"));
+    Tap("Password Widget/Field");
+    Type("4711");
+    Tap("Password Widget/Send");
+    Back(); // before the response
+    Tap("Setting Widget/Protect");
+    EnterPIN("1234");
+    EXPECT_EQ(MyAvatar().ParentControlPassward, pin) << "the first PIN can't be replaced without knowing it";
+    Back();
     EXPECT_TRUE(MyAvatar().IsParentControlValue(Chat));
     CheckScreen("locked");
     Choose("Setting Widget/Tabs/1/Off");
@@ -167,7 +176,6 @@ TEST_F(SettingsPlay, TheParentalLockOpensOnlyWithItsPIN) {
     LogInAgain();
     EXPECT_TRUE(MyAvatar().IsParentControlValue(Chat));
     EXPECT_TRUE(GameConfig::CurrentSetting->DiaDoubleTouch) << "crystals are locked, too";
-    std::string pin = StringUtil::MD5HashCrypt("4711");
     for (auto& line : log->lines) {
         EXPECT_FALSE(std::regex_search(line, std::regex("\\b4711\\b"))) << line; // a port may contain it
         EXPECT_EQ(line.find(pin), std::string::npos) << line;
@@ -202,8 +210,14 @@ TEST_F(SettingsPlay, LettersAreHiddenWhileTheyAreLocked) {
         if (!locks) Choose("Setting Widget/Protect"); // to change it
         Choose("Setting Widget/Views/3/Grid/1");
         Choose("Setting Widget/Protect");
-        EnterPIN("4711");
-        Back();
+        service->Fail(locks ? "ParentControlModifyReq" : "ParentControlRemoveReq", Fault::Parse("late:3*1"));
+        Tap("Password Widget/Field");
+        Type("4711");
+        Tap("Password Widget/Send");
+        Back(); // before the response
+        if (locks) WaitForText("Change");
+        LeaveScreens();
+        WaitUntilCalm();
         for (bool again : {false, true}) {
             if (again) LogInAgain();
             EXPECT_EQ(bool(letter.Object()), !locks) << again;

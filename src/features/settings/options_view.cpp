@@ -4,7 +4,6 @@
 #include "core/jobs/job_helper.h"
 #include "core/quality/quality_controller.h"
 #include "engine/object/component_type.h"
-#include "features/chat/one_to_one_invitations.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "platform/publisher/zentro_config.h"
 #include "requests/social/chat_requests.h"
@@ -13,7 +12,6 @@
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 #include "state/town/town_data.h"
-#include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
 #include <array>
 
@@ -71,12 +69,9 @@ void OptionsView::ApplyParentControl() {
     auto& data = DataManager::Instance();
     bool isChatLocked = data.MyAvatar->IsParentControlValue(ParentControlMode::ProtectChat);
     bool areCrystalsLocked = data.MyAvatar->IsParentControlValue(ParentControlMode::ProtectCrystal);
-    if (areCrystalsLocked) CurrentSetting->DiaDoubleTouch.Choose(true);
     diaDoubleTouch->Show(CurrentSetting->DiaDoubleTouch, areCrystalsLocked);
     chat->Show(preferences->Get(PrivateChat), isChatLocked);
     townChat->Show(data.Town->ChatGroupState == Orvo::ChatGroupState::On, isChatLocked);
-    if (isChatLocked)
-        WidgetManager::Instance().TryWith<OneToOneNotiWidget>([](auto proposal) { proposal->OnClickDeny(); });
 }
 
 // ---- options of this device

@@ -17,7 +17,6 @@
 #include "ui/framework/popups/notice2_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
-#include "world/pickups/letter_manager.h"
 
 COMPONENT(SettingWidget, PopupBaseType1, (startTab),
     (OnClickTab, OnClickLocalSubmit, OnClickDeveloperSetting, OnPressTitle, OnReleaseTitle, ChangeParentControl,
@@ -83,8 +82,6 @@ void SettingWidget::ChangeParentControl() {
     protection->ChangeParentControl();
     options->ApplyParentControl();
     HUDChanges->all = true;
-    PackageManager::Instance().ApplyParentControl();
-    LetterManager::Instance().ApplyParentControl();
 }
 
 // ---- blocked players

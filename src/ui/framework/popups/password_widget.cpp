@@ -5,6 +5,7 @@
 #include "requests/avatar/parent_control_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 
@@ -42,12 +43,11 @@ void PasswordWidget::OnClickSend() {
             AlertMessageType::Prohibition, StringUtil::GetUIString("Alert_WrongPswd"));
         return;
     }
-    if (!requests->TryLock()) return;
+    auto changes = LockStorage->ParentControl; // still locked if the player closes this popup and opens it again
+    if (!changes->TryLock()) return;
     auto request = isLockMode ? NetworkHelper::SendParentControlModify(parentControlMode, entered)
                               : NetworkHelper::SendParentControlRemove();
-    request->Unlock(requests)->Then(object, [SELF](std::string result) { OnResponse(result); });
-}
-
-void PasswordWidget::OnResponse(const std::string& result) {
-    if (result != "Success" || TellScreen("Setting Widget", "ChangeParentControl")) Hide();
+    request->Unlock(changes)
+        ->OnSuccess([] { RefreshScreen("Setting Widget", "ChangeParentControl"); }) // even if this popup has closed
+        ->Then(object, [SELF] { Hide(); });
 }

@@ -19,8 +19,6 @@ protected:
     void OnSetupView() override;
 
 private:
-    void OnResponse(const std::string& result);
-
     Child<TextLabel> description{"Child/Desc"};
     Child<TextInput> passwordEdit{"Child/Input/Field"};
 };
