@@ -1221,6 +1221,11 @@ TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
     WaitForText("is busy right now");
     WaitFor(UIState::Normal);
     WaitUntilCalm();
+    Tap(InstanceID{IdentifierType::Avatar, rosa});
+    WaitUntilCalm();
+    RosaLeaves();
+    WaitUntilCalm();
+    EXPECT_FALSE(Spot(ActionButtonID::AvatarChat).Object()) << "the menu belongs to nobody";
 
     Visit(rosa);
     RosaComes();

@@ -63,6 +63,11 @@ void TargetActionWidget::OnUpdateView() {
     extent = WidgetBounds(object, content);
 }
 
+void TargetActionWidget::OnUpdateState() {
+    PopupBaseType0::OnUpdateState();
+    if (!Target()) UIManager::Instance().DeselectObject(); // for example a visitor who has left
+}
+
 void TargetActionWidget::AddButton(const ButtonInfo& button) {
     auto goods = As<UIContextItemChooseButton>(button.action->Context());
     auto made =

@@ -19,6 +19,7 @@ public:
 
 protected:
     void OnUpdateView() override;
+    void OnUpdateState() override;
     void OnBeginShrink() override;
 
 private:
