@@ -284,6 +284,14 @@ TEST_F(HomePlayOutdoors, AMarkerLeadsToTheHouseWhenFurnitureArrives) {
     Vec3 lookedAt = GameManager->Scene->CameraController->GetLookAtPos();
     EXPECT_LT(Length(lookedAt - *house.PlaceInTown()), 3);
     EXPECT_FALSE(Spot(ActionButtonID::BuildingEnter).Object()) << "the menu is closed";
+
+    TeleportTo(GridPos(Vec2{house.PlaceInTown()->x, house.PlaceInTown()->z + 4}));
+    Choose(house);
+    BuildingManager::Instance().FindHouse()->ShowHouseLocator();
+    Tap(ActionButtonID::BuildingEnter);
+    WaitUntil("the player is in the house", [] { return Data().IsInHome() && GameManager->IsTownActive(); });
+    Play(0.5f);
+    EXPECT_FALSE(Spot("House Locator Widget").Object()) << "it would lead the player out of the room";
 }
 
 TEST_F(HomePlayOutdoors, BuildingsAreMovedByALongPress) {

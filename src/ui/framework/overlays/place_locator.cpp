@@ -19,6 +19,7 @@ void PlaceLocator::PointAt(Ptr<SceneObject> place, float seconds) {
 void PlaceLocator::OnUpdateState() {
     PopupBaseType0::OnUpdateState();
     if (UIManager::Instance().GetCurrentState() == UIState::BirdsEyeView) return Hide(); // the whole town is visible
+    if (attachTo && !attachTo->Active()) return Hide();                                  // the player has gone indoors
     UpdatePosition();
 }
 
