@@ -567,6 +567,17 @@ TEST_F(FishingPlay, TheOwnerWatchesTheFishAndVisitorsPay) {
     WaitUntilCalm();
     EXPECT_FALSE(IsTextShown("Sardine"));
     EXPECT_EQ(size_t(swimmers.Count()), Tanks().FishList.size());
+    const size_t swimming = Tanks().FishList.size();
+    service->Fail("AquariumFishRemoveReq", Fault::Parse("late:3*1"));
+    Tap("Aquarium Widget/List/0/Button");
+    Tap("Aquarium Release Widget/Release");
+    Back();
+    Tap("Aquarium Widget/List/1/Button");
+    WaitUntil("the first of them is released", [=] { return Tanks().FishList.size() < swimming; });
+    Play(1);
+    Tap("Aquarium Release Widget/Release"); // the question about the second fish is still open
+    WaitUntilCalm();
+    EXPECT_EQ(Tanks().FishList.size(), swimming - 2);
     Back();
     Tap(Thing(IdentifierType::Warp));
     WaitUntilCalm();

@@ -106,5 +106,7 @@ void AquariumReleaseWidget::OnClickRelease() {
 
 void AquariumReleaseWidget::RefreshView() {
     WidgetManager::Instance().TryWith<AquariumWidget>([](auto screen) { screen->RefreshView(); });
-    WidgetManager::Instance().Hide(Id);
+    WidgetManager::Instance().TryWith<AquariumReleaseWidget>([](auto popup) {
+        if (!FindBy(Tanks().FishList, &Orvo::Fish::FishNo, popup->targetFish->FishNo)) popup->Hide();
+    });
 }

@@ -62,7 +62,8 @@ public:
     Ref<Orvo::Fish> targetFish;
 
     void OnClickRelease();
-    static void RefreshView(); // called after the fish is released; refreshes the list and closes the popup
+    // Called after a fish is released. Refreshes the list, and closes the popup unless it already shows another fish.
+    static void RefreshView();
 
 protected:
     void OnSetupView() override;
