@@ -4,6 +4,7 @@
 #include "core/game/server_clock.h"
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_root.h"
+#include "features/fishing/pond_contest/pond_fishing_widget.h"
 #include "features/rewards/floating_message.h"
 #include "features/rewards/magnets/magnet.h"
 #include "features/screenshot/exciting_shot_widget.h"
@@ -319,6 +320,8 @@ TEST_F(PondContestsPlay, TurnsAreBoughtWithCrystals) {
         Tap("Pond Fishing Widget/Crystal");
         if (!again) Back();
     }
+    WaitUntilCalm();
+    WidgetManager::Instance().Get<PondFishingWidget>()->OnClickSkipCoolTime(); // as if the price were still shown
     WaitUntilCalm();
     EXPECT_EQ(Turns(), 1);
     EXPECT_LT(TItem::Crystals(0).OwnedCount(), crystals);

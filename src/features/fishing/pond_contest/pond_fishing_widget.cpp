@@ -206,7 +206,7 @@ void PondFishingWidget::UpdateJoinCountView() {
 
 void PondFishingWidget::OnClickSkipCoolTime() {
     auto purchase = LockStorage->Refill; // stays locked if the player closes the screen and opens it again
-    if (purchase->IsLocked()) return;
+    if (purchase->IsLocked() || SituationNow().hasTurn) return; // while the screen opens, it may show an old price
     if (!turnPrice->CanPay()) return Screens::ShowDiamondShopWidget();
     int price = DataHelper::CalcCrystalOnSkipPondFishingTokenWaiting(NextTurnAt());
     if (purchase->TryLock()) NetworkHelper::SendPondFishingTokenAdd(price)->Unlock(purchase);
