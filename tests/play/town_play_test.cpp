@@ -414,12 +414,15 @@ TEST_F(TownPlay, AHudShortcutClosesTheScreenAndItsArrowCanBeTapped) {
     constexpr int koi = 15005;
     StartGrown([] { Rules::Me().FishKeepnet = Rules::Make<Orvo::FishKeepnet>(koi, 2000, /*grade=*/2); });
     const Spot statue = Thing(IdentifierType::AchievementStatue), shortCut = "Main HUD Widget/19_AchievementStatue";
+    ShortCutHelper::ShowArrowAt(house.Object()); // as a quest does, which places the arrow lower
     UIManager::Instance().ChangeToGUIView("Rose Info Widget", GUIViewOption::Default);
     Play(1); // the short-cuts may still move
     Tap(shortCut);
     Play(1);
     EXPECT_EQ(State(), UIState::Normal);
     EXPECT_EQ(ThingUnder("Touch Arrow Back Widget/Shape"), statue.Object());
+    float foot = GUIUtil::TownWorldToUIScreenPoint(statue.Object()->WorldPosition()).y;
+    EXPECT_GT(Spot("Touch Arrow Back Widget").Object()->position.y, foot + 60) << "it doesn't cover the statue";
     CheckScreen("the arrow over the statue");
 
     Screens::ShowAvatarInfo(Rules::Neighbours[0], /*isConnectFromFriend=*/true, /*isExistBackWidget=*/false);

@@ -194,7 +194,7 @@ bool BeginnerGuide::PointsAtQuest() const {
 
 void BeginnerGuide::ShowArrow() {
     constexpr int FromTheRight = -90;
-    constexpr float BesideTheFace = 30, OverThing = 2;
+    constexpr float BesideTheFace = 30;
     const char* id = PointsAtQuest() ? ArrowWidget::OnWidget : ArrowWidget::InTown;
     arrowWidget = WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(pointedAt);
     if (PointsAtQuest())
@@ -202,8 +202,6 @@ void BeginnerGuide::ShowArrow() {
     else if (currentType == Hint::FACTORY_COLLECT) // the arrow stays above the factory's bubble
         arrowWidget->SetOffsetY(FactoryCompleteWidget::HeightOverFactory)
             ->SetDistance(FactoryCompleteWidget::ViewHeight);
-    else
-        arrowWidget->SetOffsetY(OverThing);
 }
 
 void BeginnerGuide::HideArrow() {

@@ -104,7 +104,9 @@ void ArrowWidget::OnUpdateView() {
 // Resets the settings here rather than in OnBeginExpand, which an arrow that is still opening postpones until after the
 // caller has chosen new ones.
 void ArrowWidget::Show() {
+    constexpr float overThing = 2;
     RotateTo(0)->SetDistance(0)->SetDestroyAfter(0);
+    if (auto follower = Get<TFollowObject>()) follower->height = overThing;
     flipsNearTop = false;
     PopupBaseType0::Show();
 }

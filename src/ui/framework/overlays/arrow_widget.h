@@ -16,8 +16,8 @@ public:
     Ptr<ArrowWidget> SetTarget(Ptr<SceneObject> target, float offsetY) {
         return SetTarget(target)->SetOffsetY(offsetY);
     }
-    Ptr<ArrowWidget> SetOffsetY(float offsetY); // sets the arrow's height above an object in the town
-    // The following settings are reset whenever the arrow is shown again.
+    // These settings are reset whenever the arrow is shown again.
+    Ptr<ArrowWidget> SetOffsetY(float offsetY);   // sets the arrow's height above an object in the town
     Ptr<ArrowWidget> SetDestroyAfter(float secs); // hides the arrow after `secs` seconds; 0: never
     Ptr<ArrowWidget> RotateTo(int degree);
     Ptr<ArrowWidget> SetFlipsNearTop();           // makes the arrow point from below if it doesn't fit above
