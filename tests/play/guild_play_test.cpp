@@ -150,6 +150,16 @@ TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
     Tap(Thing(IdentifierType::GuildStorage));
     Choose(Labelled("Take out"));
     WaitForText("The storage is empty.");
+    service->Fail("BarnItemBuyNowReq", Fault::Parse("late:2*1"));
+    Choose("Guild Storage Widget/Expand");
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Guild Storage Upgrade Widget/Crystal");
+    Tap("Guild Storage Upgrade Widget/Close"); // the player doesn't wait for the materials, and then tries again
+    Tap("Guild Storage Widget/Expand");
+    WaitUntilCalm();
+    Choose("Guild Storage Widget/Expand");
+    Choose("Guild Storage Upgrade Widget/UpgradeBtn");
+    WaitForText("Room for more!");
+    WaitUntilCalm();
     for (bool isRefused : {false, true}) {
         if (isRefused) service->Fail("GuildStorageExpandReq", Fault::Parse("UnderflowMaterial*1"));
         Choose("Guild Storage Widget/Expand");

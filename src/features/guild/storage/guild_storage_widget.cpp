@@ -120,7 +120,10 @@ void GuildStorageWidget::OnClickOk() {
 
 // ---- popups
 
-void GuildStorageWidget::OnClickExpandUpgradeView() { WidgetManager::Instance().Show<GuildStorageUpgradeWidget>(); }
+void GuildStorageWidget::OnClickExpandUpgradeView() {
+    // If the popup opened before the materials that the player has just bought arrive, it would never show its buttons.
+    if (!SiloOrBarn(/*isSeed=*/false)->IsLocked()) WidgetManager::Instance().Show<GuildStorageUpgradeWidget>();
+}
 
 void GuildStorageWidget::OnClickLogButton() { WidgetManager::Instance().Show<GuildStorageLogWidget>(); }
 
