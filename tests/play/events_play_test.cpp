@@ -419,9 +419,17 @@ TEST_F(EventsPlay, AsksBeforeTheLastSeedsAreHandedInForTheWorldEvent) {
     Choose("Crop Seed Confirm Widget/No");
     EXPECT_EQ(MyAvatar().GetStuffCount(Wheat), held);
     Choose("Global Event Widget/Delivery/Send");
-    Choose("Crop Seed Confirm Widget/Yes");
+    service->Fail("WorldActionEventStuffSupplyReq", Fault::Parse("late:4*1"));
+    Tap("Crop Seed Confirm Widget/Yes");
+    Play(0.5f);
+    Back();
+    Tap(Thing(IdentifierType::GlobalEventStatue));
+    Play(0.5f);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Wheat), held) << "the response hasn't arrived yet";
+    WaitUntilCalm();
     EXPECT_EQ(MyAvatar().GetStuffCount(Wheat), 0);
     EXPECT_EQ(MyAvatar().AvatarWorldActionEvent->MyScore, held);
+    EXPECT_EQ(Spot("Global Event Widget/Delivery/Owned").Object()->Get<TextLabel>()->text, "/0");
     Back();
 }
 

@@ -65,12 +65,17 @@ void GlobalPersonalView::OnClickSend() {
     WidgetManager::Instance().CropSeedConfirm({goods}, [SELF] { SendGoods(); });
 }
 
+static void UpdateOpenScreen() { // also if the player has opened the screen again before the response
+    WidgetManager::Instance().TryWith<GlobalEventWidget>(
+        [](auto screen) { screen->object->template GetInChildren<GlobalPersonalView>()->UpdateView(); });
+}
+
 void GlobalPersonalView::SendGoods() {
     auto requests = Screen()->requests;
     if (count->value() < 1 || !requests->TryLock()) return;
     NetworkHelper::SupplyWorldActionEventStuff(Screen()->worldActionEvent->EventRef, int16_t(count->value()))
         ->Unlock(requests)
-        ->OnSuccess(object, [SELF] { UpdateView(); });
+        ->OnSuccess(UpdateOpenScreen);
 }
 
 // ---- steps
@@ -83,11 +88,6 @@ void GlobalPersonalView::ShowSteps() {
     track->Show(mine->MyScore, mine->RewardStep, steps, [SELF](int step, Vec2) { CollectStepReward(step); });
 }
 
-static void ShowCollectedStep() { // also if the player has opened the screen again before the response
-    WidgetManager::Instance().TryWith<GlobalEventWidget>(
-        [](auto screen) { screen->object->template GetInChildren<GlobalPersonalView>()->UpdateView(); });
-}
-
 void GlobalPersonalView::CollectStepReward(int step) {
     auto requests = Screen()->requests;
     if (requests->IsLocked()) return;
@@ -96,7 +96,7 @@ void GlobalPersonalView::CollectStepReward(int step) {
         if (requests->TryLock())
             NetworkHelper::CollectWorldActionEventStepReward(event->EventRef, int16_t(step))
                 ->Unlock(requests)
-                ->OnSuccess(ShowCollectedStep);
+                ->OnSuccess(UpdateOpenScreen);
     };
     WidgetManager::Instance().Show<GlobalEventRewardWidget>([&](auto popup) {
         popup->rewards = WorldEventRewards(*event->StepRewardList[size_t(step - 1)]);
