@@ -70,8 +70,8 @@ void GuildStorageWidget::ShowWithdrawalsLeft() {
 
 void GuildStorageWidget::OnGoodsChanged() {
     UpdateStorageRef();
-    // At the end of the player's own request, OnClickOk updates the list.
-    if (IsTakingOut() && !requests->IsLocked()) picker->Refresh(GoodsToTakeOut());
+    // At the end of this screen's own request, OnClickOk updates the list.
+    if (!requests->IsLocked()) picker->Refresh(IsTakingOut() ? GoodsToTakeOut() : GoodsToPutIn());
 }
 
 void GuildStorageWidget::UpdateButtons() {
