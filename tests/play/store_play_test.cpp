@@ -339,7 +339,15 @@ TEST_F(StorePlay, StoredPiecesAreExchangedForThemeCoinsThatUpgradeTheHives) {
     Choose("ThemeCoin Exchange Widget/Props/Item");
     Choose("ThemeCoin Exchange Widget/Count/Up");
     CheckScreen("two are given back");
-    Choose("ThemeCoin Exchange Widget/Exchange");
+    service->Fail("ThemeCoinTicketBuyReq", Fault::Parse("late:6*1"));
+    Tap("ThemeCoin Exchange Widget/Exchange");
+    Tap("ThemeCoin Exchange Widget/Close"); // the player doesn't wait for the coins, and then looks for them
+    Tap(Thing(IdentifierType::SpecialtyMaker, wizardsHives));
+    Tap("Specialty Widget/GradeUp");
+    Tap("Specialty GradeUp Widget/Plus");
+    Play(0.5f);
+    EXPECT_EQ(MyAvatar().Ticket->GetCount(themeCoin), 0) << "the response hasn't arrived yet";
+    WaitUntilCalm();
     EXPECT_EQ(MyAvatar().Ticket->GetCount(themeCoin), 40);
     EXPECT_EQ(Spot("ThemeCoin Exchange Widget/Coins/Count").Object()->Get<TextLabel>()->text, "40");
     EXPECT_EQ(MyAvatar().Artifact->GetCount(lighthouse), lighthouses - 2);

@@ -8,6 +8,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
 
 COMPONENT(ThemeCoinExchangeWidget, PopupBaseType1, (), (OnChangeItemCount, OnClickTicketExchange))
 COMPONENT(ThemeCoinExchangeSlot, Component, (), (OnClick))
@@ -60,9 +61,13 @@ void ThemeCoinExchangeWidget::ShowSelection() {
 void ThemeCoinExchangeWidget::OnClickTicketExchange() {
     if (!IsExpanded() || !Selected() || !btnExchange->enableButton || !requests->TryLock()) return;
     btnExchange->enableButton = false; // disabled until the view is updated
+    // Also updates a screen that the player has opened again before the response.
+    auto updateOpenScreen = [] {
+        WidgetManager::Instance().TryWith<ThemeCoinExchangeWidget>([](auto screen) { screen->ForceUpdateView(); });
+    };
     NetworkHelper::SendThemeCoinTicketBuy(Selected()->refId, itemQtySpinner->value())
         ->Unlock(requests)
-        ->Then(object, [SELF] { ForceUpdateView(); });
+        ->Then(updateOpenScreen);
 }
 
 void ThemeCoinExchangeSlot::UpdateView(const ThemePropData& propInfo, int place, int givenAway, bool isSelected) {
