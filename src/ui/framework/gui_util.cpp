@@ -112,16 +112,29 @@ Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size) {
 }
 
 // ---- images, text and sprites
+static Color Average(const gfx::Image& source, int left, int top, int right, int bottom) {
+    int64_t sums[4]{};
+    for (int y = top; y < bottom; ++y)
+        for (int x = left; x < right; ++x)
+            for (int part = 0; part < 4; ++part) sums[part] += source.At(x, y)[part];
+    const float most = 255 * float((right - left) * (bottom - top));
+    return {float(sums[0]) / most, float(sums[1]) / most, float(sums[2]) / most, float(sums[3]) / most};
+}
+
 Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int targetHeight) {
     float width = float(source.width), height = float(source.height);
     // The smallest scale at which the image covers the target.
     float zoom = std::max(float(targetWidth) / width, float(targetHeight) / height);
     float u = float(targetWidth) / zoom / width, v = float(targetHeight) / zoom / height;
+    const bool isMuchSmaller = zoom <= 0.5f; // Sample would then skip pixels, and a photo would look grainy
+    auto column = [=](int x) { return int(width * (1 - u) / 2 + float(x) / zoom); };
+    auto row = [=](int y) { return int(height * (1 - v) / 2 + float(y) / zoom); };
     auto target = New<gfx::Image>(targetWidth, targetHeight);
     for (int y = 0; y < targetHeight; ++y)
         for (int x = 0; x < targetWidth; ++x) {
             float right = (float(x) + 0.5f) / float(targetWidth), up = 1 - (float(y) + 0.5f) / float(targetHeight);
-            Color c = source.Sample((1 - u) / 2 + u * right, (1 - v) / 2 + v * up);
+            Color c = isMuchSmaller ? Average(source, column(x), row(y), column(x + 1), row(y + 1))
+                                    : source.Sample((1 - u) / 2 + u * right, (1 - v) / 2 + v * up);
             uint8_t* pixel = target->At(x, y);
             for (float part : {c.r, c.g, c.b, c.a}) *pixel++ = uint8_t(std::lround(part * 255));
         }

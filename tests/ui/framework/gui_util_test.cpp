@@ -52,10 +52,16 @@ TEST_F(GUIUtilTest, APopupIsPlacedAboveItsWidgetOrBesideIt) {
 TEST_F(GUIUtilTest, TheMiddleOfAPictureFillsItsThumbnail) {
     gfx::Image source(100, 50);
     for (int x = 0; x < 100; ++x)
-        for (int y = 0; y < 50; ++y) *source.At(x, y) = x >= 25 && x < 75 ? 200 : 0; // only the red channel
+        for (int y = 0; y < 50; ++y) {
+            source.At(x, y)[0] = x >= 25 && x < 75 ? 200 : 0;
+            source.At(x, y)[1] = x % 2 ? 200 : 0; // stripes that are too fine for the thumbnail
+        }
     auto small = ResizeAndCrop(source, 10, 10);
     EXPECT_EQ(small->width, 10);
-    for (int x = 0; x < 10; ++x) EXPECT_EQ(*small->At(x, 5), 200) << x;
+    for (int x = 0; x < 10; ++x) {
+        EXPECT_EQ(small->At(x, 5)[0], 200) << x;
+        EXPECT_NEAR(small->At(x, 5)[1], 100, 20) << x;
+    }
 }
 
 TEST_F(GUIUtilTest, ExtraLinesAreJoinedToTheLastOne) {
