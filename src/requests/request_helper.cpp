@@ -1,11 +1,27 @@
 #include "requests/request_helper.h"
+#include "features/storage/storage_full_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/messages.h"
 
 namespace NetworkHelper {
+namespace {
+struct FullStorageReports final : Obj {
+    int shown = 0;
+};
+PerGame<FullStorageReports> fullStorageReports;
+}
+
 Action<> StorageFullHandler(Blueprint::StuffType store) {
-    return [store] { UIManager::Instance().OpenNowOrWhenFree([store] { Screens::StorageFull(store); }); };
+    return [store] {
+        // On a slow connection, several things may be refused before the player has read about the first one.
+        if (WidgetManager::Instance().IsActive(StorageFullWidget::Id)) return;
+        UIManager::Instance().OpenNowOrWhenFree([store, shownBefore = fullStorageReports->shown] {
+            if (fullStorageReports->shown != shownBefore) return;
+            ++fullStorageReports->shown;
+            Screens::StorageFull(store);
+        });
+    };
 }
 
 void ResponseHandler::SetAlertFor(std::string result, std::string textKey, bool isProhibition) {

@@ -200,8 +200,11 @@ TEST_F(CraftsPlay, AcceptedHelpDoublesTheGoodsAndAFullBarnTakesNone) {
     EXPECT_FALSE(HivesData().HanderAccept) << "the next round begins without help";
 
     SkipTime(Minutes(61));
-    Choose(Hives());
-    Choose("Storage Full Widget/Close");
+    service->Fail("SpecialtyMakerCollectReq", Fault::Parse("late:1*2"));
+    Tap(Hives());
+    Tap(InstanceID{IdentifierType::SpecialtyMaker, 2});
+    WaitUntilCalm();
+    Choose("Storage Full Widget/Close"); // it doesn't come back for the second maker
     EXPECT_TRUE(HivesData().HasProduct());
 }
 
