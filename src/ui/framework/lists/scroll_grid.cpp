@@ -10,6 +10,7 @@ void ScrollGrid::Awake() {
 }
 
 void ScrollGrid::SetCellCount(size_t count) {
+    if (count < Count()) view->DisableSpring(); // it would go on to where the list ended before
     while (Count() > count) DestroyNow(Cell(Count() - 1));
     for (size_t index = Count(); index < count; ++index)
         Instantiate(cellTemplate, grid->object)->name = std::to_string(index);

@@ -113,8 +113,12 @@ TEST_F(PagesTest, AGridScrollsToACellAndKeepsItsPositionWhenRefilled) {
     grid->ScrollToCell(28, /*glides=*/true);
     Run(2);
     EXPECT_EQ(heightOf(28), -90) << "the last row is at the lower edge";
+    grid->ScrollToCell(0);
+    grid->ScrollToCell(28, /*glides=*/true);
+    RunFrames(3);
     grid->SetCellCount(2);
-    EXPECT_EQ(heightOf(0), 90);
+    Run(2);
+    EXPECT_EQ(heightOf(0), 90) << "it doesn't glide on to where the list ended before";
     EXPECT_EQ(TextsOn(grid->object), Texts());
     grid->SetCellCount(0);
     RunFrames(1);
