@@ -14,6 +14,7 @@ struct Locks final : Obj {
     Ref<LockableBase> StallOffer;    // while it is locked, the player can't put goods into an empty slot of their stall
     Ref<LockableBase> Refill;        // purchases of helping hands, letter paper, pond turns and puzzle tries
     Ref<LockableBase> FactoryExtras; // all requests about factories' skills and looks
+    Ref<LockableBase> Offer;         // purchases of limited offers for the game's own money
     Ref<LockableBase> FacilityPlace; // purchases of another place in the storage for facilities
     // Changes of the parental lock. A new PIN isn't checked before its response arrives, so a second change has to wait.
     Ref<LockableBase> ParentControl;
@@ -30,6 +31,7 @@ struct Locks final : Obj {
         StallOffer = New<LockableBase>();
         Refill = New<LockableBase>();
         FactoryExtras = New<LockableBase>();
+        Offer = New<LockableBase>();
         FacilityPlace = New<LockableBase>();
         ParentControl = New<LockableBase>();
     }

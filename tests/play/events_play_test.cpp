@@ -315,8 +315,15 @@ TEST_F(EventsPlay, PackagesCanBeBoughtAndOtherOffersShowTheirPrice) {
     WaitForText("Market Week");
     CheckScreen("packages");
     int hearts = TItem::Hearts(0).OwnedCount();
-    Choose(Labelled("30"));
-    WaitUntil("the package is paid", [=] { return TItem::Hearts(0).OwnedCount() == hearts - 30; });
+    service->Fail("SpecialItemEventBuyReq", Fault::Parse("late:6*1"));
+    Tap(Labelled("30"));
+    Back();
+    Tap("Main HUD Widget/LoginEvent");
+    Tap(Labelled("Offers"));
+    Tap(Labelled("Market Week"));
+    Tap(Labelled("30")); // the response hasn't arrived yet
+    WaitUntilCalm();
+    EXPECT_EQ(TItem::Hearts(0).OwnedCount(), hearts - 30) << "paid only once";
     Play(3); // the tickets fly to the storage
     CheckScreen("one is bought");
     const Spot oneOfTwo = Labelled("900");

@@ -438,6 +438,18 @@ TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     Choose("AdPaper Widget/Right");
     Play(1);
     CheckScreen("the last page");
+    service->Fail("SpecialItemEventBuyReq", Fault::Parse("late:8*1"));
+    for (bool again : {false, true}) {
+        if (again) { // the purchase has closed the paper, but the response hasn't arrived yet
+            Tap(Thing(IdentifierType::PostBox));
+            Play(3);
+            Tap("AdPaper Widget/Right");
+            Play(1);
+        }
+        Tap(Labelled("50"));
+        Tap(Labelled("50"));
+    }
+    WaitUntil("the offer is sold out", [] { return !Labelled("50").Object(); });
     Choose("AdPaper Widget/Left");
     Play(1);
     auto before = paper();

@@ -297,8 +297,15 @@ TEST_F(StorePlay, OffersWaitBehindTheirBannersUntilTheyAreBought) {
     int capsules = tickets(capsuleTicket);
     Choose("EventBanner Widget/0/Image");
     CheckScreen("for the new level");
-    Tap("LevelChanceShop Widget/Button");
-    Choose("LevelChanceShop Widget/Button");
+    service->Fail("LevelChanceShopBuyReq", Fault::Parse("late:6*1"));
+    for (bool again : {false, true}) {
+        if (again) Tap("EventBanner Widget/0/Image"); // it stays until the response arrives
+        Tap("LevelChanceShop Widget/Button");
+        Tap("LevelChanceShop Widget/Button");
+        if (!again) Tap("LevelChanceShop Widget/Close");
+    }
+    WaitUntilCalm();
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "") << "it is bought only once";
     EXPECT_EQ(tickets(capsuleTicket), capsules + 5);
     int lightnings = tickets(lightningTicket);
 

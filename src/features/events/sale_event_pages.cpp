@@ -86,19 +86,14 @@ void PeriodItemEventView::OnClickPeriodItemCollect() {
 
 // ---- packages
 
-void PackagePage::Buy(int saleItemRef) {
-    auto requests = WidgetBase::RequestLockOf(object);
-    if (requests->TryLock()) NetworkHelper::SendSpecialItemEventBuy(saleItemRef)->Unlock(requests);
-}
-
 void SpecialItemEventView::UpdateView(Ref<EventData> event) {
     auto special = As<SpecialItemEventData>(event);
     message->text = special->Data->Message;
     imageTitle->text = special->Data->ImageTitle;
     CountDown(expireTimer, event->ExpireAt);
     slots->Fill(special->Data->SlotList, [&](Ptr<SceneObject> cell, auto& package) {
-        cell->Get<LimitedItemSlot>()->UpdateSlot(
-            package, special->GetPaidSlot(package->Slot), [SELF, id = package->SaleItemRef] { Buy(id); });
+        cell->Get<LimitedItemSlot>()->UpdateSlot(package, special->GetPaidSlot(package->Slot),
+            [id = package->SaleItemRef] { NetworkHelper::SendSpecialItemEventBuy(id); });
     });
     if (std::exchange(eventID, event->EventID) != event->EventID) slots->ScrollToStart();
 }
@@ -112,5 +107,6 @@ void LuxuryItemEventView::UpdateView(Ref<EventData> event) {
 }
 
 void LuxuryItemEventView::OnClickGetItem() {
-    OfferPayment::Pay(offer, price->object, [SELF, id = offer ? offer->ID : 0] { Buy(id); });
+    OfferPayment::Pay(
+        offer, price->object, [id = offer ? offer->ID : 0] { NetworkHelper::SendSpecialItemEventBuy(id); });
 }

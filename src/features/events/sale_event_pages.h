@@ -40,16 +40,10 @@ private:
     Ref<class PeriodItemEventData> eventData;
 };
 
-class PackagePage : public EventPage {
-protected:
-    using EventPage::EventPage;
-    void Buy(int saleItemRef); // buys the package with in-game currency
-};
-
 // Packages, each of which can be bought a few times.
-class SpecialItemEventView final : public PackagePage {
+class SpecialItemEventView final : public EventPage {
 public:
-    SpecialItemEventView() : PackagePage({PayEventType::SpecialItemEvent}) {}
+    SpecialItemEventView() : EventPage({PayEventType::SpecialItemEvent}) {}
     void UpdateView(Ref<EventData> event) override;
 
 private:
@@ -60,9 +54,9 @@ private:
 };
 
 // A single package.
-class LuxuryItemEventView final : public PackagePage {
+class LuxuryItemEventView final : public EventPage {
 public:
-    LuxuryItemEventView() : PackagePage({PayEventType::LuxuryItemEvent}) {}
+    LuxuryItemEventView() : EventPage({PayEventType::LuxuryItemEvent}) {}
     void UpdateView(Ref<EventData> event) override;
     void OnClickGetItem();
 

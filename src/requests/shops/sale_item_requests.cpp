@@ -9,6 +9,7 @@
 #include "protocol/specialty.h"
 #include "protocol/table.h"
 #include "requests/shops/sale_item_answers.h"
+#include "state/lock_storage.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -75,15 +76,19 @@ void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Paym
         ->Then([=](Ref<SaleItemPaymentCollectAck> ack) { Call(onResponse, ack->Result, goods); });
 }
 
-Ref<NetMessageContext> SendSpecialItemEventBuy(int saleItemRef) {
+bool SendSpecialItemEventBuy(int saleItemRef) {
+    auto purchase = LockStorage->Offer;
+    if (!purchase->TryLock()) return false;
     auto req = New<SpecialItemEventBuyReq>();
     req->SaleItemRef = saleItemRef;
-    return Send<SpecialItemEventBuyAck>(req, [=](auto ack, auto& jobs) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
         AcquireGoods(jobs, *ack);
         jobs.ApplyChanges(ack->SpecialItemEventChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnSpecialItemEventBuy, saleItemRef);
         AddHeadFrames(ack);
-    });
+    };
+    Send<SpecialItemEventBuyAck>(req, onSuccess)->Unlock(purchase);
+    return true;
 }
 
 Ref<NetMessageContext> SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 from) {

@@ -16,7 +16,9 @@ void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Orvo
     Action<Orvo::SaleItemPaymentResult, Ref<EventLogArgs>> onResponse, bool retry);
 
 // Buys an event's offer with the game's own currency or tickets. The caller must check that the player has enough.
-Ref<NetMessageContext> SendSpecialItemEventBuy(int saleItemRef);
+// Returns false and sends nothing before the response to the last purchase, because until then the offer looks as if it
+// hadn't been bought.
+bool SendSpecialItemEventBuy(int saleItemRef);
 
 // Collects goods that have already been paid for. They fly from `from`, a point in the UI.
 Ref<NetMessageContext> SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 from);

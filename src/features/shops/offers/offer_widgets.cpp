@@ -14,6 +14,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/events/avatar_event_data.h"
+#include "state/lock_storage.h"
 #include "ui/framework/pictures/web_picture.h"
 
 COMPONENT(OfferWidget, PopupBaseType1, (), (OnClickPayment))
@@ -51,7 +52,7 @@ void OfferWidget::OnClickPayment() {
     if (!IsExpanded() || ShouldClose()) return;
     Offer offer = Find();
     OfferPayment::Pay(offer.item, price->object, [SELF, buy = offer.buy] {
-        if (buy && requests->TryLock()) buy()->Unlock(requests);
+        if (buy && LockStorage->Offer->TryLock()) buy()->Unlock(LockStorage->Offer);
     });
 }
 

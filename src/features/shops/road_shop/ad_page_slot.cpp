@@ -11,6 +11,7 @@
 #include "requests/shops/sale_item_requests.h"
 #include "state/data_manager.h"
 #include "state/events/item_event_data.h"
+#include "state/lock_storage.h"
 #include "state/session/game_session_data.h"
 #include "ui/framework/lists/t_page_view.h"
 #include "ui/framework/tooltips/t_item_tooltip.h"
@@ -57,8 +58,7 @@ void SpecialAdView::Show(Ref<SpecialItemEventData> event) {
 
 void SpecialAdView::OnClickBuySpecialItem() {
     OfferPayment::Pay(offer, price->object, [id = offer->ID] {
-        NetworkHelper::SendSpecialItemEventBuy(id);
-        UIManager::Instance().ChangeToBasicState();
+        if (NetworkHelper::SendSpecialItemEventBuy(id)) UIManager::Instance().ChangeToBasicState();
     });
 }
 
@@ -85,5 +85,8 @@ void AdPageSlot::ShowPage(Ptr<SceneObject> side, int pageNo, const Paper& paper,
     side->Find("PageNo")->Get<TextLabel>()->text = Format("- {0} / {1} -", pageNo, paper.Pages());
     side->Find("SpecialAd")->SetActive(offersSpecial);
     side->Find("Empty")->SetActive(!isPrinted && !offersSpecial);
-    if (offersSpecial) side->Find("SpecialAd")->Get<SpecialAdView>()->Show(paper.special);
+    if (!offersSpecial) return;
+    // The player may have opened the paper again before the response to their purchase.
+    auto ad = side->Find("SpecialAd")->Get<SpecialAdView>();
+    LockStorage->Offer->Lock.Subscribe(ad.get(), [ad, special = paper.special](bool) { ad->Show(special); });
 }
