@@ -676,6 +676,11 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         return std::pair(FlowerManager::Instance().Ctrls.Count(), ShellfishManager::Instance().Ctrls.Count());
     };
     ASSERT_EQ(count(), std::pair(3, 3));
+    Tap(Thing(IdentifierType::Flower)); // while it is still fading in
+    Play(2);
+    Back();
+    auto petals = Thing(IdentifierType::Flower).Object()->GetInChildren<MeshRenderer>();
+    EXPECT_EQ(petals->Materials()[0]->GetFloat("_Alpha"), 1) << "it has become invisible";
     const Spot portraitOnEdge = "Avatar Locator Widget/move/bg";
     for (auto [kind, tool] :
         {std::pair(IdentifierType::Flower, WildFlowerGather), {IdentifierType::Shellfish, WildShellfishGather}}) {

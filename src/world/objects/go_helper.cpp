@@ -3,6 +3,7 @@
 #include "engine/physics/physics.h"
 #include "engine/render/renderer.h"
 #include "world/effects/touchable_fx.h"
+#include "world/effects/vfx_select.h"
 #include "world/objects/identity.h"
 #include "world/traits/trait_touchable.h"
 #include <algorithm>
@@ -15,8 +16,11 @@ template<class T, class F> void ForEachActive(const Ptr<SceneObject>& object, F 
     for (auto& child : object->Children()) ForEachActive<T>(Ptr<SceneObject>(child), f, alsoInactive);
 }
 
+// Ends highlights first. Otherwise, `f` would only change a highlight's copies of the materials, and the originals
+// would come back unchanged.
 template<class F> void ForEachMaterial(const Ptr<SceneObject>& object, F f, bool alsoInactive = false) {
     auto visit = [&](Renderer& r) {
+        if (auto highlight = r.Get<VFXSelect>()) highlight->DeselectTargetFX();
         for (auto& material : r.OwnMaterials()) f(*material);
     };
     ForEachActive<Renderer>(object, visit, alsoInactive);
