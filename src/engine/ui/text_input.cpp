@@ -6,6 +6,7 @@
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include <cmath>
+#include <tuple>
 #include <unicode/uchar.h>
 
 COMPONENT(TextInput, Element,
@@ -82,13 +83,16 @@ bool TextInput::Accepts(char32_t c) const {
 }
 
 void TextInput::Insert(std::u32string_view more) {
+    const auto before = std::tuple(text_, cursor_, mark_);
     if (cursor_ != mark_) Erase(0);
+    const size_t start = cursor_;
     for (char32_t c : more) {
         if (!Accepts(c) || (characterLimit > 0 && gfx::Utf16Length(text_) + gfx::Utf16Length({&c, 1}) > characterLimit))
             continue;
         text_.insert(cursor_++, 1, c);
         mark_ = cursor_;
     }
+    if (cursor_ == start) std::tie(text_, cursor_, mark_) = before; // keeps the selected text if nothing replaces it
 }
 
 void TextInput::Erase(int step) {

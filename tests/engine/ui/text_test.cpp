@@ -244,6 +244,13 @@ TEST_F(InputTest, TypedTextIsInsertedAtTheCursor) {
 TEST_F(InputTest, AcceptsOnlyCharactersThatCanBeShown) {
     input->Set("a👍🌻⭐👨\u200D👩\u200D👧b❤\uFE0F[\uE05B\uE05C");
     EXPECT_EQ(input->value, "ab❤[\uE05B") << "U+E05B is valid, because it stands for an escaped bracket";
+    input->Focus();
+    Input->Type("👍");
+    RunFrames(1);
+    EXPECT_EQ(input->value, "ab❤[\uE05B") << "the selected text stays if nothing can replace it";
+    Input->Type("👍c");
+    RunFrames(1);
+    EXPECT_EQ(input->value, "c");
 }
 
 TEST_F(InputTest, ShowsTheEndOfALongTextAndHidesPasswords) {
