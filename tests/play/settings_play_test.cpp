@@ -1,5 +1,6 @@
 // The settings, with the finger: options, languages, the parental lock, codes, blocked players.
 #include "core/config/game_config.h"
+#include "core/game/game_manager.h"
 #include "core/locale/locale.h"
 #include "core/locale/string_util.h"
 #include "engine/app/application.h"
@@ -146,6 +147,14 @@ TEST_F(SettingsPlay, TheGameRestartsInAnotherLanguageAndLosesNothing) {
     WaitForText("英语");
     CheckScreen("in Chinese");
     Back();
+
+    DeviceAnswers->Set("account", "channel", "8"); // the publisher's own store, where players can change their account
+    OpenSettings("1");
+    ChooseAll({"Other/Grid/2/CheckBox", "DayAndNight/Grid/2", "Tabs/5/Off"});
+    Tap("Setting Widget/Switch");
+    WaitUntil("the player is logged out", [] { return !GameManager->IsTownScene(); });
+    Arrive();
+    EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::NightAlways) << "the second of two requests";
 }
 
 TEST_F(SettingsPlay, TheParentalLockOpensOnlyWithItsPIN) {

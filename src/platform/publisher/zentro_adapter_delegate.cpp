@@ -1,6 +1,7 @@
 #include "platform/publisher/zentro_adapter_delegate.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
 #include "core/locale/string_util.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/text/json_util.h"
@@ -10,13 +11,28 @@
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/ui_state_idle.h"
 
 namespace {
 enum LoginCode { loggedIn, loginFailed, loginCancelled };
 
-void LeaveTheGame() {
+void ShowTheTitle() {
     NetworkManager::Instance().CloseTownServer();
     SceneHelper::BackToFrontendMenu();
+}
+
+// Gives up if the server is silent for some seconds, so that players can always change their account.
+Routine ShowTheTitleAfterResponses() {
+    auto& server = NetworkManager::Instance().Client(TSocketType::TS);
+    while (server.IsAwaitingResponse() && !server.IsHighLatency()) YIELD();
+    ShowTheTitle();
+}
+
+void LeaveTheGame() {
+    if (!GameManager->IsTownScene() || !GameManager->IsTownActive()) return ShowTheTitle();
+    UIManager::Instance().ChangeState(New<UIStateIdle>()); // closes the screens, some of which then send their changes
+    JobHelper::Push(ShowTheTitleAfterResponses());
 }
 
 void LogFailure(const char* what, const ZentroError& error) {
