@@ -179,8 +179,13 @@ TEST_F(ProfilesPlay, AProfilePictureIsTakenShownAndRemoved) {
     WaitUntil("the picture has been sent", [] { return MyAvatar().Head->HeadId() == -1; });
     WaitUntilCalm();
     CheckScreen("with the picture");
-    Choose("MySocialInfo Widget/BaseInfo/Picture");
-    Choose("MySocialInfo Widget/PictureMenu/Remove");
+    service->Fail("ProfileImage", Fault::Parse("late:3*1"));
+    for (auto* choice : {"Take", "Remove"}) {
+        Tap("MySocialInfo Widget/BaseInfo/Picture");
+        Tap(("MySocialInfo Widget/PictureMenu/" + std::string(choice)).c_str());
+    }
+    Play(5);
+    EXPECT_EQ(MyAvatar().Head->HeadId(), 0) << "removed after the second picture, whose response is late";
     LeaveScreens();
     GameManager->Tools->photoSelector->OnSuccess(photo); // the desktop's window may stay open longer than the profile
     WaitUntil("the picture has been sent again", [] { return MyAvatar().Head->HeadId() == -1; });

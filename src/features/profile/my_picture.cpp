@@ -2,6 +2,7 @@
 // and a large one for viewing.
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
+#include "engine/object/per_game.h"
 #include "engine/render/image.h"
 #include "features/profile/my_social_info_widget.h"
 #include "features/profile/photo_permission.h"
@@ -17,6 +18,13 @@
 #include "ui/framework/widget_manager.h"
 
 static constexpr char LargePicture[] = "postfix=h";
+
+namespace {
+struct PictureChanges final : Obj { // numbered in the order in which the player makes them
+    int latest = 0, latestInEffect = 0;
+};
+PerGame<PictureChanges> changes;
+}
 
 static void SetOwnHead(int32_t headID, std::string url) {
     auto& data = DataManager::Instance();
@@ -72,8 +80,10 @@ void MySocialInfoWidget::UploadPicture(int64_t id, Ref<gfx::Image> picture) {
     constexpr int SmallSide = 128, LargeSide = 512;
     auto small = GUIUtil::ResizeAndCrop(*picture, SmallSide, SmallSide);
     auto large = GUIUtil::ResizeAndCrop(*picture, LargeSide, LargeSide);
-    auto onSent = [id, small, large](bool sent) {
+    auto onSent = [id, small, large, change = ++changes->latest](bool sent) {
+        if (change < changes->latestInEffect) return; // the player has removed or replaced the picture in the meantime
         if (!sent) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_TryAgain");
+        changes->latestInEffect = change;
         auto tools = GameManager->Tools;
         SetOwnHead(EngineUtil::UploadedHead, Format("{0}/{1}.jpg", tools->profileDownloadUrl, id));
         tools->profileDownloader->UpdateCache(id, small);
@@ -88,6 +98,7 @@ void MySocialInfoWidget::UploadPicture(int64_t id, Ref<gfx::Image> picture) {
 }
 
 void MySocialInfoWidget::OnClickRemovePicture() {
+    changes->latestInEffect = ++changes->latest;
     auto tools = GameManager->Tools;
     tools->profileDownloader->DeleteCache(avatarID);
     tools->profileHQDownloader->DeleteCache(avatarID);
