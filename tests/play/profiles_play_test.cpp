@@ -194,9 +194,13 @@ TEST_F(ProfilesPlay, AProfilePictureIsTakenShownAndRemoved) {
     OpenMyProfile();
     auto face = Spot("MySocialInfo Widget/BaseInfo/User/Texture").Object()->Get<TextureView>()->texture;
     EXPECT_GT(face->At(64, 64)[0], 250) << "transparent pixels are white";
-    Choose("MySocialInfo Widget/BaseInfo/Picture");
-    Choose("MySocialInfo Widget/PictureMenu/Remove");
-    EXPECT_EQ(MyAvatar().Head->HeadId(), 0);
+    service->Fail("ProfileImage", Fault::Parse("500*2")); // in both sizes
+    for (int head : {-1, 0}) {
+        Choose("MySocialInfo Widget/BaseInfo/Picture");
+        Choose("MySocialInfo Widget/PictureMenu/Remove");
+        Play(1);
+        EXPECT_EQ(MyAvatar().Head->HeadId(), head) << "the server still has it after the first attempt";
+    }
     LeaveScreens();
     LogInAgain();
     EXPECT_EQ(MyAvatar().Head->HeadId(), brownHairedMan);

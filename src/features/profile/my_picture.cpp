@@ -97,12 +97,22 @@ void MySocialInfoWidget::UploadPicture(int64_t id, Ref<gfx::Image> picture) {
     GameManager->Tools->profileUploader->Upload(id, small, GOAction<bool>::New()->OnAlways(onSent));
 }
 
+// The picture disappears immediately. It comes back if the server couldn't remove it, because others still see it.
 void MySocialInfoWidget::OnClickRemovePicture() {
-    changes->latestInEffect = ++changes->latest;
+    const int change = changes->latestInEffect = ++changes->latest;
+    auto onResponse = [id = avatarID, url = DataManager::Instance().MyAvatar->Head->RemoteUrl, change](bool removed) {
+        if (removed || !IsMe(id) || change < changes->latestInEffect) return;
+        WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_TryAgain");
+        SetOwnHead(EngineUtil::UploadedHead, url);
+        if (auto profile = As<MySocialInfoWidget>(Of(id))) {
+            profile->ShowFace();
+            profile->ResetPictureMenu();
+        }
+    };
     auto tools = GameManager->Tools;
     tools->profileDownloader->DeleteCache(avatarID);
     tools->profileHQDownloader->DeleteCache(avatarID);
-    tools->profileUploader->Delete(avatarID, nullptr);
+    tools->profileUploader->Delete(avatarID, GOAction<bool>::New()->OnAlways(onResponse));
     tools->profileHQUploader->Delete(avatarID, nullptr, LargePicture);
     SetOwnHead(/*headID=*/0, "");
     ShowFace();

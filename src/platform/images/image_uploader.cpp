@@ -40,5 +40,6 @@ Routine ImageUploader::UploadImage(Ref<WebRequest> request, Handler handler) {
 Routine ImageUploader::DeleteImage(Ref<WebRequest> request, Handler handler) {
     request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec);
     YIELD(request);
-    if (handler) handler->Do(!request->Failed());
+    constexpr int notFound = 404; // such as when the response to an earlier attempt was lost
+    if (handler) handler->Do(!request->Failed() || request->status == notFound);
 }
