@@ -3,6 +3,7 @@
 #include "engine/render/image.h"
 #include "features/rankings/ranking_slots.h"
 #include "foundation/files/file_util.h"
+#include "platform/images/image_memory_cache.h"
 #include "platform/in_game_tools.h"
 #include "platform/native/device_answers.h"
 #include "play/guest.h"
@@ -204,6 +205,11 @@ TEST_F(ProfilesPlay, AProfilePictureIsTakenShownAndRemoved) {
     LeaveScreens();
     LogInAgain();
     EXPECT_EQ(MyAvatar().Head->HeadId(), brownHairedMan);
+    service->Fail("ProfileImage", Fault::Parse("late:1*1"));
+    GameManager->Tools->photoSelector->OnSuccess(photo);
+    LogInAgain(); // before the response, which arrives while there is no avatar
+    Play(2);
+    EXPECT_TRUE(GameManager->Tools->profileHQDownloader->memoryCache->Load(player)) << "sent after the small picture";
 }
 
 TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {

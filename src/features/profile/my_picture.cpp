@@ -85,7 +85,8 @@ void MySocialInfoWidget::UploadPicture(int64_t id, Ref<gfx::Image> picture) {
         if (!sent) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_TryAgain");
         changes->latestInEffect = change;
         auto tools = GameManager->Tools;
-        SetOwnHead(EngineUtil::UploadedHead, Format("{0}/{1}.jpg", tools->profileDownloadUrl, id));
+        // While the player logs in again, there is no avatar. The server then sends the new head with the login.
+        if (IsMe(id)) SetOwnHead(EngineUtil::UploadedHead, Format("{0}/{1}.jpg", tools->profileDownloadUrl, id));
         tools->profileDownloader->UpdateCache(id, small);
         SendLargePicture(id, large);
         if (auto profile = As<MySocialInfoWidget>(Of(id))) {
