@@ -20,8 +20,8 @@ static void UpdateMarkOf(const Orvo::FacilityAttraction& attraction) {
 static void SetAttractionState(Orvo::FacilityAttraction& attraction, Orvo::FacilityAttractionState state) {
     attraction.State = state;
     if (state == Orvo::FacilityAttractionState::Accepted)
-        UIManager::Instance().OpenWhenFree([] {
-            if (QuestManager::Instance().FacilityAttractionData && DataManager::Instance().IsInMyTown())
+        UIManager::Instance().OpenInOwnTownWhenFree([] {
+            if (QuestManager::Instance().FacilityAttractionData)
                 UIManager::Instance().ChangeToGUIView<FacilityAttractionWidget>(GUIViewOption::Quest);
         });
     UpdateMarkOf(attraction);

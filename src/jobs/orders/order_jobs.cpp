@@ -11,7 +11,6 @@
 #include "protocol/list_search.h"
 #include "protocol/order.h"
 #include "protocol/table.h"
-#include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
@@ -22,9 +21,7 @@ namespace Jobs {
 using namespace Orvo;
 
 template<class Screen> static void OpenWhenFree(GUIViewOption options) {
-    UIManager::Instance().OpenWhenFree([=] {
-        if (DataManager::Instance().IsInMyTown()) UIManager::Instance().ChangeToGUIView<Screen>(options);
-    });
+    UIManager::Instance().OpenInOwnTownWhenFree([=] { UIManager::Instance().ChangeToGUIView<Screen>(options); });
 }
 
 template<class Order, class Change> static void SetBoxState(const Order& order, const Change& change) {

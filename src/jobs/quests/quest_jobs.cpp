@@ -177,9 +177,7 @@ static void AcceptTermQuest(const TermQuestChangeAccept& change) {
     quest->TermQuest->QuestState = change.QuestState;
     ApplyStage(*quest->TermQuest, change);
     if (change.QuestState == TermQuestState::Accepted)
-        UIManager::Instance().OpenWhenFree([quest] {
-            if (DataManager::Instance().IsInMyTown()) TermQuestWidget::Open(quest);
-        });
+        UIManager::Instance().OpenInOwnTownWhenFree([quest] { TermQuestWidget::Open(quest); });
 }
 
 static void OfferFinalReward(Ref<TermQuestData> quest) {

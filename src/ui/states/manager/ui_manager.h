@@ -92,6 +92,9 @@ public:
     // Runs `open` when the player is free and no tutorial is playing or due. During a tutorial, the player couldn't
     // press anything on a screen.
     void OpenWhenFree(Action<> open);
+    // Does the same, unless the player has left their own town by then. For quests and orders, which can't be continued
+    // elsewhere.
+    void OpenInOwnTownWhenFree(Action<> open);
     // True if a response is being handled and the player has already left the UI state that sent the request.
     bool HasLeftRequestState() const;
     void RememberRequestState(Ptr<UIStateBase> state) { requestState = state; }

@@ -4,6 +4,7 @@
 // one of these jobs starts another job to open something, that job runs later and waits until the player is free.
 #include "core/jobs/job_helper.h"
 #include "features/tutorials/cutscene_manager.h"
+#include "state/data_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 bool UIManager::HasLeftRequestState() const { return requestState && *requestState != GetUIStateBase(); }
@@ -23,4 +24,10 @@ void UIManager::OpenWhenFree(Action<> open) {
         else
             open();
     }));
+}
+
+void UIManager::OpenInOwnTownWhenFree(Action<> open) {
+    OpenWhenFree([open] {
+        if (DataManager::Instance().IsInMyTown()) open();
+    });
 }

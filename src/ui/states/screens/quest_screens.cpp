@@ -36,14 +36,6 @@ static bool IsPlayerFree() {
     return ui.IsBasicState() && !ui.IsTutorialMode();
 }
 
-// Calls `open` when the player is free. Doesn't call it if the player has left their own town by then, because quests
-// can't be continued elsewhere.
-static void OpenWhenFree(Action<> open) {
-    UIManager::Instance().OpenWhenFree([open] {
-        if (DataManager::Instance().IsInMyTown()) open();
-    });
-}
-
 void ShowQuestInfo(Ref<QuestData> questData) {
     auto& widgets = WidgetManager::Instance();
     Action<Ptr<QuestInfoWidget>> fill = [questData](auto screen) { screen->data = questData; };
@@ -55,19 +47,19 @@ void ShowQuestInfo(Ref<QuestData> questData) {
     } else if (IsPlayerFree()) {
         UIManager::Instance().ChangeToGUIView<QuestInfoWidget>(GUIViewOption::NoDim | GUIViewOption::Quest, fill);
     } else {
-        OpenWhenFree([=] { ShowQuestInfo(questData); });
+        UIManager::Instance().OpenInOwnTownWhenFree([=] { ShowQuestInfo(questData); });
     }
 }
 
 void ShowQuestReward(Ref<QuestData> quest, Action<> onClick) {
     if (IsPlayerFree()) return ShowQuestReward(std::move(onClick), QuestRewards::Of(*quest));
-    OpenWhenFree([=] { // the player may have collected it in the meantime
+    UIManager::Instance().OpenInOwnTownWhenFree([=] { // the player may have collected it in the meantime
         if (quest->IsClosable() && !quest->IsLocked()) ShowQuestReward(quest, onClick);
     });
 }
 
 void ShowQuestReward(Action<> onClick, QuestRewards rewards) {
-    if (!IsPlayerFree()) return OpenWhenFree([=] { ShowQuestReward(onClick, rewards); });
+    if (!IsPlayerFree()) return UIManager::Instance().OpenInOwnTownWhenFree([=] { ShowQuestReward(onClick, rewards); });
     UIManager::Instance().ChangeToGUIView<QuestRewardWidget>(GUIViewOption::HUD, [=](auto screen) {
         screen->rewards = rewards;
         screen->closeHandler = onClick;
