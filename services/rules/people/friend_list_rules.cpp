@@ -45,10 +45,7 @@ void UpdateLastSeen(int64_t player, DateTime at) {
 
 // Returns true for a simulated player whose town has no guests. The town will be renewed when the next guest arrives, and
 // will then have a raft and every boat that its owner can have. Makers that have finished will no longer have a helper.
-static bool IsSimulatedTownEmpty(int64_t player) {
-    return IsSimulated(player) &&
-           std::ranges::none_of(ConnectedPlayers(), [=](int64_t id) { return CurrentTownOf(id) == player; });
-}
+static bool IsSimulatedTownEmpty(int64_t player) { return IsSimulated(player) && !IsAnybodyIn(player); }
 
 // Returns a maker that MyId() can help with, perhaps only after the town has been renewed. Null: there is none.
 static Ref<SpecialtyMaker> MakerInNeed(int64_t player) {

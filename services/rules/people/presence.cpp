@@ -15,6 +15,10 @@ std::vector<int64_t> ConnectedPlayers() {
     return connected;
 }
 
+bool IsAnybodyIn(int64_t town) {
+    return std::ranges::any_of(Turn::Current().players, [=](auto& entry) { return entry.second.town == town; });
+}
+
 void RunLater(double seconds, Action<> work, If condition) {
     Turn::Current().tasks.push_back({Now() + Seconds(seconds), condition == If::StillHere, std::move(work)});
 }

@@ -10,6 +10,7 @@
 namespace Rules {
 int64_t CurrentTownOf(int64_t player);   // the town that the player is in; 0: none
 std::vector<int64_t> ConnectedPlayers(); // including simulated players on a visit
+bool IsAnybodyIn(int64_t town);          // whether a connected player is in the town
 
 // Announced every 10 seconds for each connected real player. Me() is in Town(), which may be another player's. Changes
 // that listeners report are sent as notifications, even to Me(). Each listener runs in its own turn, so that a failure

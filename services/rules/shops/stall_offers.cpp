@@ -76,8 +76,7 @@ static void StockUntilNow() {
     auto& stall = Stall();
     auto before = StockedForHour() == lastHour ? stall.RoadShopItemList : OffersOf(*person, lastHour);
     // False if the first guest is just arriving: nobody has seen the old goods, so no purchase can be meant for them.
-    const bool hasGuests =
-        std::ranges::any_of(ConnectedPlayers(), [](int64_t id) { return CurrentTownOf(id) == TownId(); });
+    const bool hasGuests = IsAnybodyIn(TownId());
     for (auto& offer : stall.RoadShopItemList) {
         if (hasGuests) ClearedAt(offer->SlotNo) = Now();
         NotifyTown(Make<RoadShopChangeItemRemove>(offer->SlotNo));
