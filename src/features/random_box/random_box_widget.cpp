@@ -54,7 +54,9 @@ bool RandomBoxWidget::TryLock() {
 }
 
 void RandomBoxWidget::UpdateViewAfter(Ref<NetMessageContext> request) {
-    auto boxes = LockStorage->MysteryBoxes; // still locked if the player closes the screen and opens it again
+    // Stays locked if the player closes the screen and opens it again. TryLock doesn't lock it yet, because a screen that
+    // closes before it has sent its request might never unlock it.
+    auto boxes = LockStorage->MysteryBoxes;
     boxes->TryLock();
     request->Unlock(requests)->Unlock(boxes)->Then(
         [] { WidgetManager::Instance().TryWith<RandomBoxWidget>([](auto screen) { screen->ResetLayout(); }); });
