@@ -406,6 +406,19 @@ TEST_F(OrdersPlay, APlayerInAnotherAreaIsCalledAndMayDecline) {
     EXPECT_NE(order()->TimeOrderState, Orvo::TimeOrderState::Dropped);
     Choose(Labelled("Yes"));
     EXPECT_EQ(order()->TimeOrderState, Orvo::TimeOrderState::Dropped);
+
+    SkipTime(Hours(4));
+    WaitUntil("the next call comes", [=] { return order()->TimeOrderState == Orvo::TimeOrderState::Added; });
+    Choose("Quest Widget/TimeOrder");
+    Choose("Dialog Widget/1_Next");
+    SkipTime(Minutes(31));
+    const int coins = MyAvatar().Money->Coin();
+    Choose("Dialog Widget/1_SwitchReward");
+    Tap("TimeOrder Switch Reward Widget/Switch");
+    WaitForText("Its time has run out.");
+    CheckScreen("the offer is over");
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins) << "the order can't be accepted any more";
+    LeaveScreens();
     Visit(player);
 }
 

@@ -80,16 +80,21 @@ RULE(TimeOrderAdd) {
     if (auto row = RandomOtherRow(last ? last->TimeOrderRef : 0)) Offer(row);
 }
 
-RULE(TimeOrderAccept) {
-    auto order = MyTimeOrder(req.TimeOrderRef, TimeOrderState::Added);
+static Ref<TimeOrder> MyOffer(int ref) {
+    auto order = MyTimeOrder(ref, TimeOrderState::Added);
     Need(order->ExpireAt > Now(), TimeOrderResult::AlreadyExpired);
+    return order;
+}
+
+RULE(TimeOrderAccept) {
+    auto order = MyOffer(req.TimeOrderRef);
     order->TimeOrderState = TimeOrderState::Accepted;
     order->ExpireAt = Now() + Minutes(Constant(Blueprint::ConstantType::TimeOrderPlayTimeMinute));
     TellState(*order);
 }
 
 RULE(TimeOrderSwitch) {
-    auto order = MyTimeOrder(req.TimeOrderRef, TimeOrderState::Added);
+    auto order = MyOffer(req.TimeOrderRef);
     auto step = NextCostRow<Blueprint::TimeOrderSwitch>(order->RemainSwitchCount);
     auto row = Need(NextRowOfSameNpc(req.TimeOrderRef), TimeOrderResult::BadRemainCount);
     PayCoinsOrCrystals(step->SwitchCostCoin, step->SwitchCostCrystal);
