@@ -53,6 +53,7 @@ void FriendWidget::OnSetupView() {
     scrollView->onMomentumMove = [me = Ptr(this)] {
         if (me) me->OnDragSlot();
     };
+    scrollView->onDragFinished = scrollView->onMomentumMove; // there is no momentum if the finger rests at the end
     scrollView->onStoppedMoving = [me = Ptr(this)] {
         if (me) me->hasRequestedInDrag = false;
     };

@@ -74,23 +74,34 @@ TEST_F(FriendsTest, AMissingPageIsRequestedAgainButOnlyOncePerDrag) {
         grid->m_ReuseScrollView->onStoppedMoving();
         return sent;
     };
+    auto dragByACard = [&] {
+        RunFrames(1);
+        auto name = grid->object->First([](SceneObject& o) { return o.name == "UserName" && o.Active(); });
+        const Vec2 finger = name->GetInParents<UIRoot>()->ToScreen(name->WorldPosition());
+        Input->Press(finger);
+        RunFrames(1);
+        Input->Move(finger - Vec2{200, 0});
+        RunFrames(1);
+    };
     Texts secondPage = {"Orvo.FriendFollowerPaperReq {PageNo: 2}"};
     EXPECT_EQ(dragToTheEnd(), secondPage);
     EXPECT_EQ(int(grid->Items().size()), onePage);
     isMissing = false;
-    EXPECT_EQ(dragToTheEnd(), secondPage);
+    sent.clear();
+    grid->MoveToPosition(onePage);
+    Run(1);
+    dragByACard();
+    Run(1); // the finger rests before it lets go
+    Input->Release();
+    RunFrames(1);
+    DeliverResponses();
+    EXPECT_EQ(sent, secondPage);
     EXPECT_EQ(int(grid->Items().size()), 2 * onePage);
     EXPECT_EQ(dragToTheEnd(), Texts());
 
     grid->ResetPosition();
-    RunFrames(1);
-    auto name = grid->object->First([](SceneObject& o) { return o.name == "UserName" && o.Active(); });
-    const Vec2 finger = name->GetInParents<UIRoot>()->ToScreen(name->WorldPosition());
     const float before = grid->m_ReuseScrollView->ScrollOffset().x;
-    Input->Press(finger);
-    RunFrames(1);
-    Input->Move(finger - Vec2{200, 0});
-    RunFrames(1);
+    dragByACard();
     EXPECT_NEAR(grid->m_ReuseScrollView->ScrollOffset().x, before - 200, 1)
         << "a card opens a profile, but can also drag the list";
     Input->Release();
