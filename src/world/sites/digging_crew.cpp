@@ -89,8 +89,9 @@ Routine DiggingCrew::ComeAndDig() {
     }
     YIELD(WaitForSeconds(3));
 
+    // Isn't in the FXGroup, because that is also shown indoors.
     dustFX = ResourceHelper::SpawnTemplate(
-        E_BUNDLE_TYPE::FX, "FX_UnderConstruct_Soil_8b8_Doing", GameManager->Scene->FXGroup);
+        E_BUNDLE_TYPE::FX, "FX_UnderConstruct_Soil_8b8_Doing", GameManager->Scene->WildGroup);
     dustFX->SetWorldPosition(land->WorldPosition());
     YIELD(WaitForSeconds(7));
 }

@@ -298,8 +298,10 @@ TEST_F(SiteTest, ClearingInterruptedByGoingIndoorsHasEndedAtTheReturn) {
     Open();
     Run(6);
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), 4u);
+    auto dust = Scene::Find("FX_UnderConstruct_Soil_8b8_Doing");
     GoIndoors();
     RunFrames(2);
+    EXPECT_FALSE(dust->Active()) << "it would rise behind the room until the player leaves";
     GoOutdoors();
     RunFrames(2);
     EXPECT_TRUE(IsCleared());
