@@ -344,6 +344,15 @@ TEST_F(CraftsPlay, AnOfferOfHelpAppearsOnTheOpenScreen) {
     }
     WaitForText("is lending a hand.");
     Back();
+
+    Choose(InstanceID{IdentifierType::SpecialtyMaker, 2});
+    Tap("Specialty Widget/Friend");
+    service->HandleRequestFrom(Rules::Neighbours[2], player, *Rules::Make<Orvo::SpecialtyMakerHandReq>(2));
+    WaitForText("would like to lend a hand.");
+    Choose("Specialty Widget/Deny");
+    Choose("Specialty Widget/Close");
+    EXPECT_EQ(Data().SpecialtyMakers.at(2)->HanderTargetType, Orvo::SpecialtyMakerHanderTargetType::Friend)
+        << "as chosen just before the offer";
 }
 
 TEST_F(CraftsPlay, OffersOfHelpAppearAtOnceAndCanBeAcceptedTogether) {

@@ -128,6 +128,7 @@ void SpecialtyWidget::OnUpdateState() {
 
 void SpecialtyWidget::AnswerHelpOffer(bool accept) {
     if (!IsExpanded() || !specialtyData || !requests->TryLock()) return;
+    SendWhoMayHelp(); // otherwise filling the view again would undo the choice
     NetworkHelper::SendSpecialtyMakerHanderConfirm(
         specialtyMakerNo, specialtyData->SpecialtyMakerRef->ID, specialtyData->HanderId(), accept)
         ->Unlock(requests)
