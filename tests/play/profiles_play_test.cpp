@@ -397,9 +397,12 @@ TEST_F(ProfilesPlay, YesterdaysPrizeIsOfferedAndCollectedOnce) {
     EXPECT_FALSE(IsTextShown("You have won!"));
     LeaveScreens();
     EXPECT_FALSE(Spot("Main HUD Widget/Ranking/New").Object()) << "the player has seen it";
+    Choose("Main HUD Widget/Ranking");
+    Choose(Labelled("All time"));
     SkipTime(Days(1));
-    LogInAgain();
+    Choose(Labelled("Today"));
     LeaveScreens();
+    EXPECT_TRUE(Spot("Main HUD Widget/Ranking/New").Object()) << "the day ended after the screen had looked for prizes";
     Choose("Main HUD Widget/Ranking");
     SkipTime(Days(8)); // with the screen open
     Choose("RankingResult Widget/Button");

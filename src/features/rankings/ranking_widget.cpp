@@ -88,7 +88,7 @@ void RankingWidget::RequestResults() {
                           ->OnSuccess(object, [SELF, take](Ref<Orvo::GuildRankingResultRecordAck> ack) {
                               take(lastGuildRankingResult, ack->ResultRecordList);
                           });
-    lastRequest->Then(object, [SELF] { hasLookedForRewards = true; });
+    lastRequest->Then(object, [SELF, now = ServerClock->Now()] { lookedForRewardsAt = now; });
 }
 
 bool RankingWidget::HasReward() const {
@@ -140,23 +140,27 @@ void RankingWidget::SubmitComment(std::string text) { fameHall->SendFameHallComm
 
 // ---- closing
 
-// Sets when the "new" mark appears again: at the end of the daily turn that the player has seen. If they haven't seen
-// any, the previous time is used. A time in the past is moved forward by whole days.
-static void ScheduleNewMark(DateTime turnClosesAt) {
+// Sets when the "new" mark appears again: at the end of the daily turn in which the screen last looked for rewards. That
+// time may already have passed while the screen was open. `turnClosesAt` is the end of any daily turn. If it isn't known,
+// the previous time is used.
+static void ScheduleNewMark(DateTime turnClosesAt, DateTime lookedAt) {
     constexpr auto key = PlayerLocalData::Key::Timestamp_RankingExpired;
     auto local = DataManager::Instance().Local;
     if (turnClosesAt == DateTime()) turnClosesAt = local->GetTime(key);
     if (turnClosesAt == DateTime()) return;
-    while (turnClosesAt < ServerClock->Now()) turnClosesAt = turnClosesAt + Days(1);
+    while (turnClosesAt < lookedAt) turnClosesAt = turnClosesAt + Days(1);
+    while (turnClosesAt - Days(1) > lookedAt) turnClosesAt = turnClosesAt - Days(1);
     local->Set(key, turnClosesAt);
 }
 
 void RankingWidget::OnClickClose() {
     if (!IsExpanded()) return;
-    bool& isMarked = DataManager::Instance().MyAvatar->IsShowRankingNewIcon;
-    if (hasLookedForRewards) isMarked = HasReward(); // otherwise, the mark stays, because a reward may be waiting
-    // While the mark stays, no new time is stored, otherwise the mark would be missing after the next login.
-    if (!isMarked) ScheduleNewMark(players->DailyTurnClosesAt());
+    if (lookedForRewardsAt != DateTime()) { // otherwise, the mark stays, because a reward may be waiting
+        bool hasReward = HasReward();
+        DataManager::Instance().MyAvatar->IsShowRankingNewIcon = hasReward;
+        // While a reward waits, no new time is stored, otherwise the mark would be missing after the next login.
+        if (!hasReward) ScheduleNewMark(players->DailyTurnClosesAt(), lookedForRewardsAt);
+    }
     HUDChanges->badges = true;
     UIManager::Instance().ChangeToBasicState();
 }

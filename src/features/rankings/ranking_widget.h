@@ -60,7 +60,7 @@ private:
     Routine CountDownToPeriodEnd(DateTime closesAt, Action<> onClosed);
 
     UIRankingTab startTab = UIRankingTab::Fame;
-    bool hasLookedForRewards = false; // the responses to RequestResults have arrived
+    DateTime lookedForRewardsAt; // when the last answered RequestResults was called; DateTime(): none yet
     List<Ref<Orvo::RankingResultRecord>> lastRankingResult;
     List<Ref<Orvo::GuildRankingResultRecord>> lastGuildRankingResult;
 
