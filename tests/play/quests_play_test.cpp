@@ -551,6 +551,14 @@ TEST_F(QuestsPlay, TheTraderArrivesIsSuppliedAndLeaves) {
     WaitUntil("she is back", [] { return BearsMark(Hazel); });
     for (double hours : {2.1, 1.0}) SkipTime(Hours(hours));
     WaitUntil("she leaves without an order", [] { return !NPCManager::Instance().GetNPC(Hazel); });
+
+    Enter(Thing(IdentifierType::House));
+    SkipTime(Hours(2.1));
+    WaitUntil("she has come", [] { return !Quests().EventQuestDataList.empty(); });
+    for (double hours : {2.1, 1.0}) SkipTime(Hours(hours));
+    WaitUntil("her time is up", [] { return Quests().EventQuestDataList.empty(); });
+    Choose(Thing(IdentifierType::Warp));
+    EXPECT_FALSE(NPCManager::Instance().GetNPC(Hazel)) << "she has left before the player came out";
 }
 
 TEST_F(QuestsPlay, AsksBeforeTheLastSeedsAreHandedOver) {

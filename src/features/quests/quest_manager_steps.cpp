@@ -1,7 +1,6 @@
 // The steps that the player takes in a quest, and what QuestManager does when the server responds.
 #include "characters/agents/agent_manager.h"
 #include "characters/movies/movie_controller.h"
-#include "characters/npcs/npc_manager.h"
 #include "features/quests/quest_manager.h"
 #include "protocol/factory.h"
 #include "protocol/quest.h"
@@ -146,9 +145,8 @@ void QuestManager::MarkClosed(Ref<QuestData> quest, int32_t questRef) {
 void QuestManager::OnEventQuestClosed(Ref<EventQuestData> data) {
     if (!data) return;
     std::erase(EventQuestDataList, data);
-    if (NPCManager::Instance().GetNPC(data->OpenNpcID()))
-        AgentManager::Instance().ChangeState(
-            InstanceID{IdentifierType::Npc, data->OpenNpcID()}, "OutdoorFixed_RunAndDisappear");
+    AgentManager::Instance().ChangeState(
+        InstanceID{IdentifierType::Npc, data->OpenNpcID()}, "OutdoorFixed_RunAndDisappear");
     MarkClosed(data, data->refId);
 }
 
