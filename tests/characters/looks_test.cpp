@@ -365,11 +365,13 @@ TEST_F(LooksTest, AMannequinWearsTheLastItemOfEachKindAndIdlesAfterAGesture) {
 
     auto clips = figure->object->Add<SetupAnimation>();
     CharacterHelper::SetupAnimation(clips, -1, "AnimSet_human", Gender::Male);
-    RunFrames(3);
     clips->PlayOnce("m_chang01");
-    EXPECT_TRUE(clips->animation->IsPlaying("m_chang01"));
+    RunFrames(3);
+    EXPECT_TRUE(clips->animation->IsPlaying("m_chang01")) << "a dweller who has just risen shows their new clothes";
     Run(2);
     EXPECT_TRUE(figure->BoneParent()->Get<ClipPlayer>()->IsPlaying("m_idle01"));
+    clips->PlayOnce("m_chang01");
+    EXPECT_TRUE(clips->animation->IsPlaying("m_chang01"));
 }
 
 TEST_F(LooksTest, HairAndClothesAddedAsChildObjectsAreWorn) {

@@ -32,7 +32,15 @@ void SetupAnimation::ResetCrossFade() {
 }
 
 void SetupAnimation::PlayOnce(const std::string& anim) {
-    if (HasClip(anim)) StartRoutine(PlayAndWait(anim));
+    if (HasClip(anim))
+        StartRoutine(PlayAndWait(anim));
+    else
+        clipToBeginWith = anim;
+}
+
+void SetupAnimation::OnClipsReady() {
+    ResetPlay();
+    PlayOnce(clipToBeginWith);
 }
 
 Routine SetupAnimation::PlayAndWait(std::string anim) {

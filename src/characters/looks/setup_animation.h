@@ -28,11 +28,14 @@ public:
 
     void ResetPlay();
     void ResetCrossFade();
-    void PlayOnce(const std::string& anim); // plays the clip once, then returns to `playClip`
+    // Plays the clip once, then returns to `playClip`. If the clips aren't ready yet, plays it as soon as they are.
+    void PlayOnce(const std::string& anim);
 
 private:
-    void OnClipsReady() override { ResetPlay(); }
+    void OnClipsReady() override;
     Routine PlayAndWait(std::string anim);
+
+    std::string clipToBeginWith; // was requested before the clips were ready; empty: none
 };
 
 // Plays its clips forever: in order, starting with the second clip, or at random.
