@@ -2,6 +2,7 @@
 #include "characters/npcs/npc_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/ui/ui_touches.h"
+#include "jobs/session/scene_helper.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/dweller.h"
@@ -140,11 +141,17 @@ TEST_F(DwellersPlay, ADwellerMovesInWorksAndRisesInGrade) {
     EXPECT_FALSE(Figure(ElA)) << "she rests";
 }
 
-TEST_F(DwellersPlay, EveryGradeOfADwellerHasAPlaceInTheTown) {
+TEST_F(DwellersPlay, EveryGradeOfADwellerHasAPlaceInTheMainAreaOnly) {
+    constexpr int hills = 2;
     StartAtLevel(InvitationLevel, [] {
         for (auto [id, row] : Table<Blueprint::Dweller>()) MoveIn(id, Orvo::DwellerActionState::Running);
+        Rules::MyTown().TownRefList.push_back(hills);
     });
     for (auto [id, row] : Table<Blueprint::Dweller>()) EXPECT_TRUE(Figure(id)) << id << " has no waypoint";
+    SceneHelper::SwitchTown(hills, nullptr);
+    WaitUntil("the hills are loaded", [] { return Data().Town->TownRefID == hills; });
+    WaitUntilCalm();
+    for (auto [id, row] : Table<Blueprint::Dweller>()) EXPECT_FALSE(Figure(id)) << id << " is in both areas";
 }
 
 TEST_F(DwellersPlay, TheSignpostsOpenWithTheirLevels) {
