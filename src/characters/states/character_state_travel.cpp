@@ -4,6 +4,7 @@
 #include "characters/presence/avatar_manager.h"
 #include "foundation/math/math_functions.h"
 #include "requests/session/login_requests.h"
+#include "world/grid/grid_system.h"
 #include "world/landmarks/train.h"
 #include "world/scene/warp.h"
 #include <algorithm>
@@ -81,8 +82,9 @@ static Vec2 SpotOnPlatform(const Train& train) {
 }
 
 void CharacterStateTrainGetOff::Enter() {
+    spotOnPlatform = SpotOnPlatform(*train);
     character->SetPosition(train->GetPassengerLogicPos());
-    character->UpdateTargetPosition(SpotOnPlatform(*train));
+    character->UpdateTargetPosition(spotOnPlatform);
     character->ForceUpdatePhysics();
     SetGait(Gait::Walking);
 }
@@ -94,6 +96,11 @@ void CharacterStateTrainGetOff::Update() {
 }
 
 void CharacterStateTrainGetOff::Leave() {
+    // Something else may begin while the character is still on the rails. They are walled off, so the character would
+    // never get away from there.
+    const GridPos cell = character->CurrentGridPos();
+    if (!GridSystem::Instance().IsWalkable(/*outdoor=*/true, cell.gridX, cell.gridY))
+        character->SetPosition(spotOnPlatform);
     // Doesn't notify the server if the state only ends because the character is destroyed.
     if (IsPlayer() && character->On()) NetworkHelper::SendTownLoadFinished();
     character->onRiding = false;

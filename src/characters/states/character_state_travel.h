@@ -58,6 +58,7 @@ public:
 
 private:
     Ptr<Train> train;
+    Vec2 spotOnPlatform;
 };
 
 // The state of a character whose train has left for another town.

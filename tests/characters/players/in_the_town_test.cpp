@@ -71,15 +71,23 @@ TEST_F(InTheTownTest, ThePlayerArrivesAtTheStationAndWalksToATappedPoint) {
 }
 
 TEST_F(InTheTownTest, ATapWhileGettingOffTheTrainIsFollowedAfterwards) {
-    GameFlow::VisitAnotherTown(
-        New<AuthCtxVisitTown>(Rules::Neighbours[0], Rules::MainTownRef, /*tryVisitHouse=*/false));
-    ASSERT_TRUE(Until([] {
-        return Player() && Player()->IsInState({E_CHARACTER_STATE::TRAIN_GET_OFF}) &&
-               UIManager::Instance().GetCurrentState() == UIState::Normal;
-    }));
+    auto arriveIn = [this](int64_t town) {
+        GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, Rules::MainTownRef, /*tryVisitHouse=*/false));
+        ASSERT_TRUE(Until([] {
+            return Player() && Player()->IsInState({E_CHARACTER_STATE::TRAIN_GET_OFF}) &&
+                   UIManager::Instance().GetCurrentState() == UIState::Normal;
+        }));
+    };
+    arriveIn(Rules::Neighbours[0]);
     TapGround({-13, -21});
     EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::TRAIN_GET_OFF}));
     EXPECT_TRUE(Until([] { return DistanceTo({-13, -21}) < 1; })) << "less exact, because the camera was moving, too";
+
+    constexpr int james = 1000;
+    arriveIn(Rules::Neighbours[1]);
+    TapGround(NPCManager::Instance().GetNPC(james)->currentPosition);
+    EXPECT_TRUE(Until([] { return UIManager::Instance().GetCurrentState() == UIState::Dialog; }))
+        << "the player is still on the rails, which are walled off";
 }
 
 TEST_F(InTheTownTest, ADragPansTheCameraAndDoesNotMoveThePlayer) {
