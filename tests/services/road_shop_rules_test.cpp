@@ -5,6 +5,7 @@
 #include "protocol/road_shop.h"
 #include "protocol/storage.h"
 #include "services/rule_test.h"
+#include "services/rules/shops/stalls.h"
 #include <set>
 
 namespace Rules {
@@ -173,8 +174,10 @@ TEST_F(RoadShopRulesTest, AdvertisedGoodsAreOnlyBoughtByPeopleWhoMayComeToTheSta
 }
 
 TEST_F(RoadShopRulesTest, EachAdvertLeadsToItsOfferEvenInTheNextHour) {
+    service->Skip(Minutes(55));
     auto paper = Ask<RoadShopAdvertPaperAck>(Make<RoadShopAdvertPaperReq>())->AdvertPaper;
     ASSERT_EQ(int(paper->ItemList.size()), 12);
+    AtHome([&] { EXPECT_EQ(paper->ExpireAt, StartOfHour(Now()) + Hours(1)) << "then everything in it is sold"; });
     for (auto state : {RoadShopItemState::Selling, RoadShopItemState::SoldOut}) {
         for (auto& advert : paper->ItemList) {
             service->ActAs(advert->SellerId, advert->SellerId, CreatePlayer);

@@ -44,7 +44,9 @@ static void PrintPaper() {
     adverts.resize(std::min(adverts.size(), size_t(Constant(ConstantType::RoadShopAdvertPaperItemCount))));
     paper = Make<RoadShopAdvertPaper>();
     for (auto& advert : adverts) Add(paper->ItemList, advert);
-    paper->ExpireAt = Now() + Seconds(Constant(ConstantType::RoadShopAdvertPaperCoolTimeSec));
+    // Every hour, the stalls get new goods, and everything in the previous hour's papers is sold.
+    paper->ExpireAt = std::min(
+        Now() + Seconds(Constant(ConstantType::RoadShopAdvertPaperCoolTimeSec)), StartOfHour(Now()) + Hours(1));
 }
 
 RULE(RoadShopAdvertPaper) {
