@@ -88,6 +88,13 @@ TEST_F(VisualEffectsTest, AThingIsTransparentWhileTheCameraRequestsIt) {
     effect->SetEnabled(false); // too slim to hide the player
     askFor(5);
     EXPECT_FALSE(effect->IsHidden());
+
+    auto text = Make("Text  @TextMesh text=Anna  @VFXTransparent"), eye = Make("Eye  @Camera");
+    effect = text->Get<VFXTransparent>();
+    askFor(20);
+    std::vector<DrawItem> drawn;
+    text->Get<Renderer>()->Collect(*eye->Get<Camera>(), drawn);
+    EXPECT_FLOAT_EQ(drawn.at(0).material->CurrentLook().color.a, 0.2f) << "the writing on a sign fades with it";
 }
 
 TEST_F(VisualEffectsTest, GlassStaysGlassWhenItsThingIsHighlightedOrFaded) {

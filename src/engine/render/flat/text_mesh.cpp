@@ -41,15 +41,19 @@ static Ref<gfx::Image> RenderText(const std::string& text, int fontSize, Color c
     return image;
 }
 
+void TextMesh::Awake() {
+    Renderer::Awake();
+    materials = {New<Material>("Unlit/Transparent Colored")};
+}
+
 const gfx::Image* TextMesh::TextImage() const {
     if (text.empty()) return nullptr;
     Input input{text, fontSize, color};
-    if (!written_ || input != input_) {
+    if (!image_ || input != input_) {
         input_ = input;
-        written_ = New<Material>("Unlit/Transparent Colored");
-        written_->SetTexture(Material::MainTexture, RenderText(text, fontSize, color));
+        image_ = RenderText(text, fontSize, color);
     }
-    return written_->CurrentLook().texture.get();
+    return image_.get();
 }
 
 // Returns the transform of the rectangle that shows the text. Its middle is at the object's position.
@@ -62,5 +66,8 @@ Matrix TextMesh::Place() const {
 Bounds TextMesh::WorldBounds() const { return TextImage() ? Place() * Shapes::Card().LocalBounds() : Bounds{}; }
 
 void TextMesh::Collect(const Camera&, std::vector<DrawItem>& items) const {
-    if (TextImage()) items.push_back({&Shapes::Card(), 0, written_.get(), Place(), {}, sortingOrder});
+    if (!TextImage()) return;
+    auto& material = materials.at(0); // while the text fades, this may be a copy
+    if (material->GetTexture(Material::MainTexture) != image_) material->SetTexture(Material::MainTexture, image_);
+    items.push_back({&Shapes::Card(), 0, material.get(), Place(), {}, sortingOrder});
 }

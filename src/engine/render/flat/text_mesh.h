@@ -12,6 +12,9 @@ public:
     Bounds WorldBounds() const override;
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;
 
+protected:
+    void Awake() override;
+
 private:
     const gfx::Image* TextImage() const; // null: there is no text
     Matrix Place() const;
@@ -22,5 +25,5 @@ private:
         friend bool operator==(const Input&, const Input&) = default;
     };
     mutable Input input_;
-    mutable Ref<Material> written_;
+    mutable Ref<gfx::Image> image_;
 };
