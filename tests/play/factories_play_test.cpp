@@ -318,6 +318,14 @@ TEST_F(FactoriesPlay, TheQueueIsReorderedAndAProductTakenOut) {
     WaitUntilCalm();
     EXPECT_EQ(Waiting(), Goods{ChickenFeed});
     Choose("Factory Widget/Done");
+
+    Order({CowFeed, Flour});
+    BeginReordering();
+    Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3/Lock");
+    service->Fail("FactoryProductRemoveReq", Fault::Parse("late:2*1"));
+    Tap("Factory Widget/Slots/Working/Remove");
+    Choose("Factory Widget/Done"); // the response hasn't arrived yet
+    EXPECT_EQ(Waiting(), (Goods{Flour, ChickenFeed}));
     Close();
 }
 

@@ -61,6 +61,7 @@ void FactoryWidget::OnUpdateState() {
     if (!IsExpanded()) return;
     if (orderChangeMode && !CanReorder()) InterruptReordering("Factory_TermOverDuringEditing");
     UpdateTimeView();
+    if (isOrderFinal) OnClickProductOrderModeExit();
     UpdateCollectingSweep();
     MakeNextDroppedRecipe();
 }

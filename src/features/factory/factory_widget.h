@@ -140,6 +140,7 @@ private:
     bool isRecipeDragging = false;
 
     bool orderChangeMode = false;
+    bool isOrderFinal = false;  // the player has tapped "Done", and the new order is sent after a pending response
     Products reOrderList;       // the queue as the player has rearranged it so far
     int64_t draggedProduct = 0; // 0: none
     Action<> removeAskedProduct;

@@ -36,8 +36,12 @@ void FactoryWidget::InterruptReordering(const std::string& alert) {
     HideRemoveProductMsg();
 }
 
+// If the player has changed the order while a request locks the factory, the mode only ends after the response.
+// Otherwise the new order would be lost.
 void FactoryWidget::OnClickProductOrderModeExit() {
     if (draggedProduct) return;
+    isOrderFinal = orderChangeMode && reOrderList != productList && factoryData->IsLocked();
+    if (isOrderFinal) return;
     CheckProductOrder();
     ChangeProductOrderMode(false);
 }
@@ -75,7 +79,7 @@ void FactoryWidget::OnReleaseFactoryProductSlot(int64_t /*no*/) {
 // ---- removing
 
 void FactoryWidget::RemoveProductSlot(int64_t no, int32_t itemRef) {
-    if (draggedProduct) return;
+    if (draggedProduct || isOrderFinal) return;
     if (DataManager::Instance().Local->GetTime(RemovalAskedAgainAt) > ServerClock->Now())
         return RemoveProduct(no, itemRef);
     removeAskedProduct = [self = Ptr(this), no, itemRef] { self->RemoveProduct(no, itemRef); };
