@@ -206,6 +206,11 @@ TEST_F(FishingPlay, ASeaFishGoesIntoTheAquarium) {
     StartGrown();
     size_t before = Tanks().FishList.size();
     float rate = Tanks().FishRewardInfo->FishRewardPerTime;
+    const Spot clam = Thing(IdentifierType::Shellfish);
+    service->Fail("ShellfishCollectReq", Fault::Parse("late:3*1")); // it arrives when the player has the rod in hand
+    Tap(clam);
+    Drag(ActionButtonID::WildShellfishGather, clam);
+    Back();
     TeleportTo(beach);
     Throw(goldenFloat, sea);
     WaitFor(FISHING_SHAKE);

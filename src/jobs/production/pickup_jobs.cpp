@@ -1,4 +1,5 @@
 #include "jobs/production/pickup_jobs.h"
+#include "characters/base/character_base.h"
 #include "characters/players/player_helper.h"
 #include "characters/states/work/character_state_pick.h"
 #include "core/game/game_manager.h"
@@ -18,7 +19,7 @@ namespace Jobs {
 // The player digs up `pickup`, which may be null, and then the changes are applied. If the player has left the town in
 // the meantime, nothing is applied, because the next town has its own data.
 template<class Digging, class Controller, class Change>
-static void DigUpThenApply(Ref<Controller> pickup, List<Ref<Change>> changes, Action<> onCollected) {
+static void DigUpThenApply(Ref<Controller> pickup, List<Ref<Change>> changes, int moveID, Action<> onCollected) {
     constexpr float Reach = 1;
     Action<> afterAction = [changes, onCollected] {
         if (!GameManager->IsTownActive()) return;
@@ -26,7 +27,7 @@ static void DigUpThenApply(Ref<Controller> pickup, List<Ref<Change>> changes, Ac
         Call(onCollected);
     };
     auto player = PlayerHelper::GetPlayer();
-    if (!pickup || !pickup->Object || !player) return afterAction();
+    if (!pickup || !pickup->Object || !player || player->LatestMoveID() != moveID) return afterAction();
     auto dig = [=] { player->ChangeState(New<Digging>(pickup, afterAction), /*onFail=*/afterAction); };
     player->MoveTo(pickup->GetSceneObject()->WorldPosition(), Reach, dig, /*actionOnCanceled=*/afterAction);
 }
@@ -56,11 +57,11 @@ Routine ApplyShellfishChange(List<Ref<Orvo::ShellfishChangeBase>> changes) {
 }
 CHANGE_JOB(ShellfishChangeBase, ApplyShellfishChange)
 
-Routine ApplyShellfishChangeWithAction(List<Ref<Orvo::ShellfishChangeBase>> changes, Action<> onCollected) {
+Routine ApplyShellfishChangeWithAction(List<Ref<Orvo::ShellfishChangeBase>> changes, int moveID, Action<> onCollected) {
     Ref<ShellfishController> picked;
     for (auto& remove : ChangesOfKind(changes, &Orvo::ShellfishChangeBase::ShellfishChangeRemove))
         if (!picked) picked = ShellfishManager::Instance().Find(ShellfishID(remove->ShellfishNo));
-    DigUpThenApply<CharacterStatePickShellfish>(picked, changes, onCollected);
+    DigUpThenApply<CharacterStatePickShellfish>(picked, changes, moveID, onCollected);
     co_return;
 }
 
@@ -86,11 +87,11 @@ Routine ApplyFlowerChange(List<Ref<Orvo::FlowerChangeBase>> changes) {
 }
 CHANGE_JOB(FlowerChangeBase, ApplyFlowerChange)
 
-Routine ApplyFlowerCollectAction(List<Ref<Orvo::FlowerChangeBase>> changes, Action<> onCollected) {
+Routine ApplyFlowerCollectAction(List<Ref<Orvo::FlowerChangeBase>> changes, int moveID, Action<> onCollected) {
     Ref<FlowerController> picked;
     for (auto& state : ChangesOfKind(changes, &Orvo::FlowerChangeBase::FlowerChangeSlotState))
         if (!picked) picked = FlowerManager::Instance().Find(state->SlotNo);
-    DigUpThenApply<CharacterStatePickFlower>(picked, changes, onCollected);
+    DigUpThenApply<CharacterStatePickFlower>(picked, changes, moveID, onCollected);
     co_return;
 }
 }

@@ -14,7 +14,8 @@ Routine ApplyFlowerChange(List<Ref<Orvo::FlowerChangeBase>> changes); // changes
 
 // The player first walks to the shellfish or flower and digs it up. These jobs don't wait for that. The changes are
 // applied and `onCollected` is called when the digging ends or is interrupted, or immediately if the object isn't
-// there. If the player has left the town by then, nothing is applied or called.
-Routine ApplyShellfishChangeWithAction(List<Ref<Orvo::ShellfishChangeBase>> changes, Action<> onCollected);
-Routine ApplyFlowerCollectAction(List<Ref<Orvo::FlowerChangeBase>> changes, Action<> onCollected);
+// there. `moveID` is the player's move to the object: a player who has been sent somewhere else since doesn't dig. If
+// the player has left the town by then, nothing is applied or called.
+Routine ApplyShellfishChangeWithAction(List<Ref<Orvo::ShellfishChangeBase>> changes, int moveID, Action<> onCollected);
+Routine ApplyFlowerCollectAction(List<Ref<Orvo::FlowerChangeBase>> changes, int moveID, Action<> onCollected);
 }

@@ -17,14 +17,14 @@
 void PickState::TryToNextTarget(TargetSelection target) {
     constexpr float Reach = 1, HeightOfGains = 2;
     Vec3 place = target.gameObject->WorldPosition();
+    auto player = StateSteps::PlayersCharacter();
     auto onCollected = [=, self = Ptr(this)](Ref<AssetArgs> gains) {
         JobHelper::Run(Jobs::AcquireAssetsInField(place, HeightOfGains, gains, /*isRareEffect=*/true));
         if (self && !self->Invalid)
             self->FinishTarget(target.controller);
-        else // the state was left before the digging ended
+        else if (player && player->IsInState({E_CHARACTER_STATE::PICK_UP})) // otherwise, it may be another tool
             WorkSteps::PutToolAway();
     };
-    auto player = StateSteps::PlayersCharacter();
     auto setOut = WhileCurrent([=, self = Ptr(this)] {
         player->MoveTo(place, Reach, nullptr, nullptr);
         self->SendCollect(int32_t(target.controller->ID().No), onCollected);
@@ -56,9 +56,10 @@ Ref<ObjectController> UIStateShellfishPick::FindController(Ptr<SceneObject> thin
 }
 
 void UIStateShellfishPick::SendCollect(int32_t no, OnCollected onCollected) {
-    auto apply = [onCollected, end = End()](auto ack) {
+    auto apply = [onCollected, end = End(), moveID = StateSteps::PlayersCharacter()->LatestMoveID()](auto ack) {
         if (auto gains = GainsOrEnd(*ack, end))
-            JobHelper::Run(Jobs::ApplyShellfishChangeWithAction(ack->ShellfishChangeList, [=] { onCollected(gains); }));
+            JobHelper::Run(
+                Jobs::ApplyShellfishChangeWithAction(ack->ShellfishChangeList, moveID, [=] { onCollected(gains); }));
     };
     Action<Ref<Orvo::ShellfishCollectAck>> onResponse = WithTimeout(EndIfLastTarget(), apply);
     NetworkHelper::SendShellfishCollect({no})->Then(onResponse);
@@ -75,11 +76,11 @@ bool UIStateFlowerPick::OnCheckTarget(Ptr<SceneObject>) const {
 }
 
 void UIStateFlowerPick::SendCollect(int32_t no, OnCollected onCollected) {
-    auto apply = [onCollected, end = End()](auto ack) {
+    auto apply = [onCollected, end = End(), moveID = StateSteps::PlayersCharacter()->LatestMoveID()](auto ack) {
         auto gains = GainsOrEnd(*ack, end);
         if (!gains) return;
         Analytics::OnFlowerSlotCollect(gains);
-        JobHelper::Run(Jobs::ApplyFlowerCollectAction(ack->FlowerChangeList, [=] { onCollected(gains); }));
+        JobHelper::Run(Jobs::ApplyFlowerCollectAction(ack->FlowerChangeList, moveID, [=] { onCollected(gains); }));
     };
     Action<Ref<Orvo::FlowerSlotCollectAck>> onResponse = WithTimeout(EndIfLastTarget(), apply);
     NetworkHelper::SendFlowerSlotCollect({int16_t(no)})->Then(onResponse);
