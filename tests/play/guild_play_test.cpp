@@ -391,6 +391,12 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     auto block = [] {
         return WidgetManager::Instance().Get<PuzzleWidget>()->object->Find("Child/Block")->Get<PuzzleBlock>();
     };
+    service->ActAs(mei, mei, [] {
+        Rules::Notify(player, Rules::Make<Orvo::GuildPuzzleChangeMemberAdd>(
+                                  /*GuildId=*/1, MyAvatar().GuildPuzzle->PuzzleNo, Rules::InfoOf(mei)));
+    });
+    Play(0.3f);
+    EXPECT_TRUE(block()->IsShown()) << "Mei has only joined in";
     meiFills(block()->cell);
     EXPECT_FALSE(block()->IsShown()) << "somebody was faster: OK would take a cell that nobody chose";
     auto cells = PuzzleColors::Of(*Row<Blueprint::GuildPuzzle>(MyAvatar().GuildPuzzle->PuzzleRef));

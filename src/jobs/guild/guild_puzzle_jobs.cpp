@@ -85,7 +85,7 @@ static bool ApplyToPuzzle(const Orvo::GuildPuzzleChangeState& change, bool) {
 }
 
 Routine ApplyGuildPuzzleChangeList(List<Ref<Orvo::GuildPuzzleChangeBase>> changes, bool isNoti) {
-    bool isNew = false;
+    bool isNew = false, hasOtherJoined = false;
     Ref<Orvo::GuildPuzzleChangeBlockAdd> otherBlock; // the last block that another participant has placed
     for (auto& change : changes) {
         if (auto block = change->GuildPuzzleChangeBlockAdd) {
@@ -94,14 +94,15 @@ Routine ApplyGuildPuzzleChangeList(List<Ref<Orvo::GuildPuzzleChangeBase>> change
             auto members = MeInPuzzle().GuildPuzzle->MemberList;
             bool takesPart = bool(FindBy(members, &Orvo::GuildPuzzleMember::MemberId, block->MemberId));
             if (takesPart && !IsMe(block->MemberId)) otherBlock = block;
-        } else if (auto member = change->GuildPuzzleChangeMemberAdd)
+        } else if (auto member = change->GuildPuzzleChangeMemberAdd) {
             isNew |= ApplyToPuzzle(*member, isNoti);
-        else if (auto state = change->GuildPuzzleChangeState)
+            hasOtherJoined |= !IsMe(member->MemberId());
+        } else if (auto state = change->GuildPuzzleChangeState)
             isNew |= ApplyToPuzzle(*state, isNoti);
     }
     if (!isNew) co_return;
     RefreshPuzzleBoard();
-    RefreshPuzzleScreen(/*isMine=*/!otherBlock);
+    RefreshPuzzleScreen(/*isMine=*/!otherBlock && !hasOtherJoined);
     if (otherBlock)
         WidgetManager::Instance().TryWith<PuzzleWidget>(
             [&](auto screen) { screen->SetOtherUserBlock(otherBlock->MemberId, otherBlock->BlockNo); });
