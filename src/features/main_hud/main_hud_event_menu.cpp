@@ -21,6 +21,12 @@ static bool HasFishingGradeReward() {
     return DataManager::Instance().MyAvatar->GetUncollectedFishingGradeRewardTicketCount() > 0;
 }
 
+void MainHUDEventMenu::OnEnable() {
+    Component::OnEnable();
+    // Otherwise the rank from the last town would stay if the player is ranked in this town's contest, too.
+    if (lastPondFishingState == PondFishingViewState::Ranked) lastPondFishingState = PondFishingViewState::Init;
+}
+
 MainHUDEventMenu::PondFishingViewState MainHUDEventMenu::GetCurrentPondFishingState() const {
     using enum PondFishingViewState;
     auto& data = DataManager::Instance();

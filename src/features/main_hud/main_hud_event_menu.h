@@ -12,6 +12,7 @@ public:
     void UpdateNewIcons();
     Ptr<SceneObject> GetPondFishingTarget() const { return button; }
 
+    void OnEnable() override;
     void Update() override { UpdatePondFishingView(GetCurrentPondFishingState()); }
 
 private:

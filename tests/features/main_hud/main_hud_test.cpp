@@ -422,6 +422,11 @@ TEST_F(HUDTest, ThePondsButtonShowsTheStateOfTheContest) {
     pond->Contest.Get()->MyRecord->Rank = 1;
     hud->GetEventMenu()->PlayPondFishingRecordEffect();
     EXPECT_EQ(Text("LT/V/TGrid/PondFishing/Ranked/Rank"), "No. 1");
+    Announce(E_WORLD_EVENT::SCENE_BEFORE_CHANGING);
+    pond->Contest.Get()->MyRecord->Rank = 3; // in the contest of another town
+    Announce(E_WORLD_EVENT::SCENE_CHANGED);
+    EXPECT_EQ(look(), "Ranked");
+    EXPECT_EQ(Text("LT/V/TGrid/PondFishing/Ranked/Rank"), "No. 3");
     Pass(Minutes(11));
     EXPECT_EQ(look(), "Idle");
     GoTo(GameConfig::Contents::NpcTownID);
