@@ -152,7 +152,8 @@ void ScrollView::Press(bool pressed) {
 }
 
 void ScrollView::Drag(Vec2 pixels) {
-    if (!pressed_ || !mayMove_) return;
+    if (!pressed_) Press(true); // another finger has let go of the list
+    if (!mayMove_) return;
     if (UITouches->current) UITouches->current->clicks = UITouch::Never;
     if (!std::exchange(dragged_, true)) Call(onDragStarted);
     auto root = object->GetInParents<UIRoot>();

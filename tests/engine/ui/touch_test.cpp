@@ -298,6 +298,13 @@ TEST_F(TouchTest, AListFollowsTheFingerGlidesAndSpringsBack) {
         RunFrames(int(2 / frame), frame);
         EXPECT_NEAR(view->ScrollOffset().y - from, 60, 1) << "a step of the wheel, however long the frames are";
     }
+    Press(0, 0);
+    Move(0, 30);
+    before = view->ScrollOffset().y;
+    Press(50, 0, /*finger=*/1);
+    Release(/*finger=*/1);
+    Move(0, 60);
+    EXPECT_NEAR(view->ScrollOffset().y, before + 30, 1) << "another finger has only touched the list";
 }
 
 TEST_F(TouchTest, AListNoticesCellsThatAreShownLater) {
