@@ -57,10 +57,18 @@ void TextInput::OnPress(bool down) {
     if (!down) return;
     bool had = HasFocus();
     Focus();
-    if (had || !selectsAllOnFocus) MoveCursor(CursorAtFinger(), false);
+    if (had || !selectsAllOnFocus) MoveCursor(CursorAt(UITouches->current->position), false);
 }
 
-void TextInput::OnDrag(Vec2) { MoveCursor(CursorAtFinger(), true); }
+void TextInput::OnDrag(Vec2) {
+    const size_t to = CursorAt(UITouches->current->position);
+    if (mark_ == 0 && cursor_ == text_.size()) { // the press may have selected the whole text
+        const size_t from = CursorAt(UITouches->current->start);
+        if (from == to) return; // only a tap that has slipped
+        mark_ = from;
+    }
+    MoveCursor(to, true);
+}
 
 // ---- text
 // Returns false for characters that no font has, and for invisible ones, such as those that join several emoji into
@@ -208,9 +216,9 @@ void TextInput::Show() {
 
 Vec2 TextInput::CursorPlace(size_t at) const { return label->CharacterPlace(at > first_ ? at - first_ : 0); }
 
-size_t TextInput::CursorAtFinger() const {
+size_t TextInput::CursorAt(Vec2 pixel) const {
     auto root = object->GetInParents<UIRoot>();
-    Vec3 at = label->object->ToLocal(root->ToWorld(UITouches->current->position));
+    Vec3 at = label->object->ToLocal(root->ToWorld(pixel));
     return first_ + (showsDefault_ ? 0 : label->CharacterAt({at.x, at.y}));
 }
 

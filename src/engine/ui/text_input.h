@@ -42,7 +42,7 @@ private:
     void Erase(int step); // erases the selection, or the character before (-1) or after (1) the cursor
     void MoveCursor(size_t to, bool selects);
     size_t Line(int step) const; // the cursor position one line above (-1) or below (1)
-    size_t CursorAtFinger() const;
+    size_t CursorAt(Vec2 pixel) const;
     void ApplyEdit();
     void Show();
     Vec2 CursorPlace(size_t at) const; // in the label's coordinates

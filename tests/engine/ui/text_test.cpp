@@ -226,7 +226,18 @@ TEST_F(InputTest, TypedTextIsInsertedAtTheCursor) {
     Input->Type("[FF0000]12345678");
     RunFrames(1);
     EXPECT_EQ(input->value, "[FF0000]1234");
+    Tap(500, 300);
+    const float third = input->label->CharacterPlace(3).x - 90;
+    Press(third, 0);
+    Move(third, 15);
+    Keys({Key::Copy});
+    EXPECT_EQ(Input->clipboard, "[FF0000]1234") << "a tap that slips still selects the whole text";
+    Move(input->label->CharacterPlace(7).x - 90, 0);
+    Release();
+    Keys({Key::Copy});
+    EXPECT_EQ(Input->clipboard, "0000") << "only what the finger has passed over";
     int before = changes;
+    Keys({Key::End});
     Input->Type("x");
     Keys({Key::Enter});
     EXPECT_EQ(changes, before) << "the field is full";
