@@ -457,6 +457,17 @@ TEST_F(TutorialsPlay, TheCutsceneShowsTheWildAnimalBesidePierre) {
     FollowTutorials();
 }
 
+TEST_F(TutorialsPlay, WizDoesNotCountOnMaterialsThatThePlayerHasUsed) {
+    constexpr int level = 5, orders = 4002, cart = 4003;
+    StartAsNewcomer([=] { // without planks and nails
+        SetLevel(level);
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(orders, Orvo::TutorialState::Closed);
+    });
+    while (PlaceInChain() <= cart && DoNextTutorialStep()) EXPECT_FALSE(IsTextShown("you have both"));
+    EXPECT_EQ(Data().Facilities.size(), 1u);
+    FollowTutorials();
+}
+
 TEST_F(TutorialsPlay, APlayerWithoutFriendsIsNotLedToTheirScreen) {
     constexpr int level = 6, stall = 4005, friendsInNeed = 4006;
     StartAsNewcomer([=] {

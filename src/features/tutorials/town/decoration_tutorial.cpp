@@ -3,8 +3,10 @@
 #include "core/game/game_manager.h"
 #include "features/tutorials/purchase_tutorial.h"
 #include "protocol/facility.h"
+#include "protocol/factory.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
+#include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
 #include "state/production/facility_data.h"
 #include "world/buildings/facility_manager.h"
@@ -54,7 +56,9 @@ class T_FieldDeco final : public PurchaseTutorial {
             .pivotOffset = row->PivotOffset}));
         AimCameraAtPlayer();
         YIELD(WaitForSeconds(1));
-        if (IsPlaced()) YIELD(Talk(NpcRefID_Wiz, "fielddeco_32", /*walksUp=*/true));
+        // Wiz says that the player has the materials. But they may have been spent on a larger barn.
+        bool hasMaterials = Shortfall::Of(MaterialsOf(*row)).IsNone();
+        if (IsPlaced() && hasMaterials) YIELD(Talk(NpcRefID_Wiz, "fielddeco_32", /*walksUp=*/true));
     }
 };
 TUTORIAL(T_FieldDeco)
