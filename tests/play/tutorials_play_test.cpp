@@ -457,13 +457,19 @@ TEST_F(TutorialsPlay, TheCutsceneShowsTheWildAnimalBesidePierre) {
     FollowTutorials();
 }
 
-TEST_F(TutorialsPlay, WizDoesNotCountOnMaterialsThatThePlayerHasUsed) {
+TEST_F(TutorialsPlay, APlayerWhoHasUsedTheMaterialsSeesWhatTheHayCartNeeds) {
     constexpr int level = 5, orders = 4002, cart = 4003;
     StartAsNewcomer([=] { // without planks and nails
         SetLevel(level);
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(orders, Orvo::TutorialState::Closed);
     });
-    while (PlaceInChain() <= cart && DoNextTutorialStep()) EXPECT_FALSE(IsTextShown("you have both"));
+    bool hasReadNeeds = false;
+    while (PlaceInChain() <= cart && DoNextTutorialStep()) {
+        EXPECT_FALSE(IsTextShown("you have both"));
+        Play(1); // to read
+        hasReadNeeds = hasReadNeeds || IsTextShown("Buy what is missing");
+    }
+    EXPECT_TRUE(hasReadNeeds);
     EXPECT_EQ(Data().Facilities.size(), 1u);
     FollowTutorials();
 }

@@ -134,8 +134,13 @@ Routine PurchaseTutorial::LeadToFinishBuilding(Finder site, Condition isUnfinish
             CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
             YIELD();
         } else if (IsOpen<FacilityWidget>()) {
-            auto bring = widgets.Get<FacilityWidget>()->Find("Child/Button");
-            if (!bring->Active()) break;
+            auto screen = widgets.Get<FacilityWidget>();
+            auto bring = screen->Find("Child/Button");
+            if (!bring->Active()) { // only shows the player what is missing
+                PointAt(screen->Find("Child/Close"));
+                YIELD(WaitUntil([] { return !IsOpen<FacilityWidget>(); }));
+                break;
+            }
             PointAt(bring);
             YIELD();
         } else if (IsOpen<UnderconstructionWidget>()) {

@@ -23,8 +23,8 @@ protected:
     // Searches from `start` for a place with room for an object of that size. The pivot can be off-centre.
     static GridPos FindFreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset);
 
-    // Shows the player how to finish a building site: by speeding it up, and by bringing what it still needs. The
-    // routine ends early if the player lacks what is needed.
+    // Shows the player how to finish a building site: by speeding it up, and by bringing what it still needs. If they
+    // lack any of that, the routine only shows them what is missing, and ends early.
     Routine LeadToFinishBuilding(Finder site, Condition isUnfinished);
 
 private:
