@@ -294,6 +294,15 @@ TEST_F(FriendsPlay, ALineIsTranslatedAndShownInTheOriginalAgain) {
         SeeFromAfar(shown = next);
     }
     EXPECT_EQ(translator.TakeRequests().size(), 1u) << "after that, the translation is known";
+    const std::string story = "Yesterday the miller's goose walked all the way to the lighthouse, and back again.";
+    translator.SetOkResponse(R"({"translation":{"targetText":")" + story + R"("}})");
+    Choose(Beside(Labelled("Oder?"), "BG"));
+    Choose(Labelled("Translate"));
+    SeeFromAfar(story);
+    const float before = Labelled(story).Object()->WorldPosition().y;
+    Drag(Beside(Labelled(story), "BG"), "Chat Widget/Field");
+    EXPECT_GT(Labelled(story).Object()->WorldPosition().y, before + 5) << "the list no longer fits into its view";
+    translator.TakeRequests();
     Choose("Chat Widget/Close");
 
     InvitedByRosa();
@@ -301,7 +310,7 @@ TEST_F(FriendsPlay, ALineIsTranslatedAndShownInTheOriginalAgain) {
     service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>("Toller Hut!"));
     WaitForText("Toller Hut!");
     Choose("OneToOneChat Widget/Translate");
-    SeeFromAfar("Nice hat!");
+    SeeFromAfar(story);
     Choose("OneToOneChat Widget/Translate");
     WaitForText("Toller Hut!");
     EXPECT_EQ(translator.TakeRequests().size(), 1u);

@@ -121,6 +121,7 @@ void CUIListView::Refresh(int selectIndex) {
         }
         start = (item.m_Index + 1) % PerLine() ? item.start : item.End();
     }
+    if (ViewLength() <= GetContentsSize()) m_ScrollView->SetEnabled(true); // the item may have grown
     m_ScrollView->InvalidateContentBounds();
     UpdateScrollbar();
 }
