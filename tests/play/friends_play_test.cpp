@@ -217,6 +217,10 @@ TEST_F(FriendsPlay, TheChosenChatChannelIsKeptAfterANewLogin) {
         return Beside(Labelled(words), "BG").Object()->Get<Element>()->size;
     };
     EXPECT_GT(frameOf(story).y, frameOf("Short").y + 20);
+    Data().GlobalChat->Add(lina, "春天的小镇农场主人玛丽亚", "Hi", /*level=*/3, ChatType::GLOBAL);
+    WaitForText("Hi");
+    auto& name = Beside(Labelled("Hi"), "Name").Object()->Get<TextLabel>()->CurrentLayout();
+    EXPECT_EQ(name.glyphs[name.lines[0].count - 1].character, U']') << "the end of the ID tells namesakes apart";
     Choose("Chat Widget/Close");
 }
 
