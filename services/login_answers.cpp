@@ -161,8 +161,15 @@ void GameService::AddTownLoginHandlers() {
             if (request.AvatarId != me || !HasTown(me)) response.Result = BadAvatarId;
             if (response.Result != Success) return;
             client.player->language = request.UiLangCode;
+            // The client forgets the chat channel when the player chooses another language. `language` doesn't show that,
+            // because each login first sets it to the device's language.
+            const std::string before = std::exchange(client.player->languageInTown, request.UiLangCode);
+            const bool needsChannel = !request.ChatChannelRef && !before.empty() && before != request.UiLangCode;
             if (client.player->town != town) LeaveTown(*client.player);
-            ActAs(me, town, [&] { Rules::Arrive(response, IsAnybodyIn(town, /*except=*/me)); });
+            ActAs(me, town, [&] {
+                if (needsChannel) Rules::Me().ChatChannelRef = 0; // the arrival chooses one for the new language
+                Rules::Arrive(response, IsAnybodyIn(town, /*except=*/me));
+            });
             response.TownBag->GroupId = EnterTown(client, town);
             if (auto& file = store_.DamagedFile(); !file.empty() && !client.player->knowsOfDamage) {
                 auto notice = response.TownBag->RealTimeNotice = NoticeOfDamage(file, Now(), request.UiLangCode);

@@ -13,6 +13,7 @@ struct Turn {
         std::vector<int32_t> replacedKeys = {}; // the keys of earlier logins
         int64_t town = 0;                       // the town that the player is in; 0: none
         std::string language = {};              // the language of the player's client
+        std::string languageInTown = {};        // the client's language when the player last entered a town
         bool knowsOfDamage = false;             // has seen the notice that the saved town couldn't be read
     };
     using Players = std::map<int64_t, Player>;

@@ -147,6 +147,17 @@ TEST_F(SettingsPlay, TheGameRestartsInAnotherLanguageAndLosesNothing) {
     WaitForText("英语");
     CheckScreen("in Chinese");
     Back();
+    Choose("Main HUD Widget/Chat");
+    WaitForText("中文1"); // the first channel for this language
+    Choose("Chat Widget/Close");
+    OpenSettings("2");
+    ChooseAll({"Languages/en", "Submit"});
+    Tap("Message Widget/Yes");
+    WaitUntil("the game restarts", [] { return Locale::Current()->Lang() == "en"; });
+    Arrive();
+    Choose("Main HUD Widget/Chat");
+    WaitForText("World 1");
+    Choose("Chat Widget/Close");
 
     DeviceAnswers->Set("account", "channel", "8"); // the publisher's own store, where players can change their account
     OpenSettings("1");
