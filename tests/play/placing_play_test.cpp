@@ -121,6 +121,13 @@ TEST_F(PlacingPlay, ANewcomerTakesAFlowerPotFromStorage) {
     Tap(cancel);
     Tap(GridPos(-24, 12));
     EXPECT_EQ(State(), UIState::Normal);
+
+    OpenCatalogue(Storage);
+    Tap("PropSelect Widget/Selected");
+    Choose(Labelled("Signs"));
+    WaitForText("sorted by kind"); // the storage isn't empty: there are fences
+    CheckScreen("no signs");
+    Tap(closeCatalogue);
 }
 
 TEST_F(PlacingPlay, ACardThatIsFlickedUpLandsWhereTheFingerLetGo) {
