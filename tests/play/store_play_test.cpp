@@ -1,6 +1,8 @@
 // Money, tickets, offers and themed sets, bought with the finger.
 #include "core/config/entry_meta_info.h"
 #include "core/game/game_manager.h"
+#include "core/locale/number_extensions.h"
+#include "engine/ui/element.h"
 #include "features/placement/catalogue_choice.h"
 #include "features/shops/currency/multi_shop_widget.h"
 #include "platform/native/device_answers.h"
@@ -10,6 +12,7 @@
 #include "protocol/event.h"
 #include "protocol/money.h"
 #include "requests/shops/chance_shop_requests.h"
+#include "requests/shops/ticket_purchases.h"
 #include "services/rules/player.h"
 #include "services/rules/shops/sales.h"
 #include "state/avatar/my_avatar_data.h"
@@ -50,6 +53,9 @@ TEST_F(StorePlay, CrystalsBuyCoinsHeartsAndTickets) {
     CheckScreen("hearts");
     BuyForCrystals("30 Hearts");
     EXPECT_EQ(Hearts(), hearts + 30);
+    NetworkHelper::SendHeartBuy(1); // like an earlier purchase whose response only arrives now
+    WaitUntilCalm();
+    EXPECT_EQ(Spot("Multi Shop Widget/Money/Count").Object()->Get<TextLabel>()->text, ToNumberString(Crystals()));
     Tap(BuyButton("30 Hearts"));
     ChooseTab("05");
     EXPECT_FALSE(TDoubleClickButton::Current()) << "the question was about the hearts";

@@ -123,6 +123,11 @@ void MultiShopWidget::OnUpdateView() {
     slots->Reposition();
 }
 
+void MultiShopWidget::OnUpdateState() {
+    PopupBaseType1::OnUpdateState();
+    UpdateCrystal(); // the response to an earlier purchase may arrive while the shop is open
+}
+
 MultiShopWidget::Offers MultiShopWidget::OffersOf(Ref<Blueprint::MultiShop> tab) {
     struct Page {
         Offers offers;

@@ -26,6 +26,7 @@ public:
 protected:
     void OnSetupView() override;
     void OnUpdateView() override;
+    void OnUpdateState() override;
 
 private:
     using Offers = std::vector<Ref<MultiShopSlotData>>;
