@@ -157,6 +157,16 @@ TEST_F(StorePlay, GoodsPaidForWithoutAConnectionArriveLater) {
     }
     Play(12);
     EXPECT_EQ(Crystals(), crystals) << "only once";
+
+    Choose("Main HUD Widget/Crystal/Add");
+    GameManager->EntryMeta->Iap.clear();
+    Tap(BuyButton("60 Crystals"));
+    Play(35); // the game stops asking whether this has been paid
+    RunOnService(tellServer);
+    Tap(BuyButton("60 Crystals"));
+    WaitForText("An earlier purchase is still going through.");
+    WaitUntil("its crystals have arrived", [&] { return Crystals() == crystals + 60; });
+    CloseShop();
 }
 
 TEST_F(StorePlay, PiecesOfSetsAreDrawnAndCombined) {

@@ -165,10 +165,12 @@ void AskWhetherPaid(const std::string& throughCargo) {
 void OnOrderOpened(const Orvo::BeginPaymentAck& ack, const Blueprint::Payment& payment, int saleItemRef) {
     if (ack.Error != PaymentErrors::Success) {
         LCon::Log("[payment] BeginPaymentAck PaymentError : {0}", Name(ack.Error));
-        QuillonHubMain::FinishIAPTransaction();
-        if (ack.Error != PaymentErrors::PaymentPending) return Alert("Payment_Alert_Fail");
+        if (ack.Error != PaymentErrors::PaymentPending) {
+            QuillonHubMain::FinishIAPTransaction();
+            return Alert("Payment_Alert_Fail");
+        }
         if (!ZentroAdapter::IsChannelIOS()) Alert("Payment_Alert_Pending");
-        return;
+        return AskWhetherPaid(purchases->unsettled); // the earlier purchase's goods may be waiting to be collected
     }
     purchases->orderedId.clear();
     LCon::Log("[payment] BeginPaymentAck Success : {0}", ack.TransactionId);
