@@ -258,6 +258,8 @@ TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
         });
         WaitUntil(
             "the new rank is shown", [=] { return Beside("Pond Fishing Rank Toast Widget/Child", way).Object(); });
+        Play(1); // the next rank arrives just before this one hides
+        EXPECT_TRUE(Beside("Pond Fishing Rank Toast Widget/Child", way).Object()) << "it stays long enough to be read";
     }
     SkipToTheEnd();
     Tap("Pond Fishing Widget/Collect");

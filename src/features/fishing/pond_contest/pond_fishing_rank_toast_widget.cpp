@@ -7,6 +7,7 @@
 COMPONENT(PondFishingRankToastWidget, WidgetBase)
 
 void PondFishingRankToastWidget::Show() {
+    HideAfter(0); // otherwise, the timer of the previous rank could hide the new one
     if (object->Active()) ForceHide(/*active=*/true);
     WidgetBase::Show();
 }
