@@ -723,13 +723,19 @@ TEST_F(TalkTest, APlayerWhoTapsQuicklyGetsNoMessageThatTheNameIsTooShort) {
 }
 
 TEST_F(TalkTest, TheWindowStaysClearOfWhatItsTextIsAboutUntilTheNextTalk) {
-    MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>[A:StandAbove]Look below!</S></Dialog>)"));
+    MeetWiz(OnApproach +
+            std::string(R"(<Dialog ID="A"><S>[A:StandAbove]Look below!</S><S>[A:StandAbove]There!</S></Dialog>)"));
     Approach();
     auto height = [&] { return GUIUtil::UIWorldToUIScreenPoint(Window()->Find("Child")->WorldPosition()).y; };
     EXPECT_GT(height(), 0);
     float fromTop = GUIUtil::GetUIScreenHalfHeight() - height();
     Screen->height = 960; // the player resizes the window
     Live(0.1f);
+    EXPECT_FLOAT_EQ(GUIUtil::GetUIScreenHalfHeight() - height(), fromTop);
+    Window()->OnTouch();
+    Live(0.35f);
+    Screen->height = 720; // while the window slides in with the next text
+    Live(1);
     EXPECT_FLOAT_EQ(GUIUtil::GetUIScreenHalfHeight() - height(), fromTop);
     widgets.Show<DialogWidget>();
     Live(1);

@@ -35,7 +35,7 @@ COMPONENT(DialogWidget, WidgetBase, (),
     (OnTouch, OnClickNext, OnClickEnd, OnClickYes, OnClickNo, OnOption0, OnClickRefesh, OnClickQuest, OnInput))
 
 namespace {
-constexpr float ShownHeight = 130, HiddenHeight = -140, SlideTime = 0.3f;
+constexpr float ShownHeight = 130, HiddenHeight = -140, BelowTopEdge = 95, SlideTime = 0.3f;
 constexpr double TypeInterval = 0.025, PeriodDelayTime = 0.09;
 constexpr std::string_view PeriodChars = ".,!? ";
 constexpr char InkOfDialog[] = "[5F3214]";
@@ -125,11 +125,10 @@ void DialogWidget::LayOutFrame(bool above) {
 }
 
 void DialogWidget::MoveToTop() {
-    constexpr float belowTheEdge = 95;
     LayOutFrame(/*above=*/true);
     heightWhenAbove = ScreenHeight();
     child->position.y = heightWhenAbove - HiddenHeight;
-    SlideTo(ScreenHeight() - belowTheEdge);
+    SlideTo(ScreenHeight() - BelowTopEdge);
 }
 
 // ---- the speaker
@@ -241,8 +240,12 @@ bool DialogWidget::IsPageTyped() const {
 
 void DialogWidget::Update() {
     WidgetBase::Update();
-    if (isAbove) child->position.y += ScreenHeight() - std::exchange(heightWhenAbove, ScreenHeight());
-    if (viewType == DialogViewType::None || Time::now <= lastTypedTime + currentInterval) return;
+    if (viewType == DialogViewType::None) return; // the window is sliding out
+    if (isAbove && std::exchange(heightWhenAbove, ScreenHeight()) != ScreenHeight()) {
+        Tween::Cancel(slideID); // otherwise, the window would slide to the old height, which may be above the screen
+        child->position.y = ScreenHeight() - BelowTopEdge;
+    }
+    if (Time::now <= lastTypedTime + currentInterval) return;
     while (!IsPageTyped()) TypeNextChar(); // shows the whole page at once
 }
 
