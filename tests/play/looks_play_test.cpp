@@ -30,6 +30,7 @@
 #include "ui/states/screens/avatar_info.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
+#include "world/effects/cue_bird_nest.h"
 #include "world/interiors/indoor_beauty_shop.h"
 #include "world/interiors/shop_display.h"
 #include "world/objects/ui_prop_profile.h"
@@ -366,6 +367,9 @@ TEST_F(LooksPlay, NewGoodsArriveForCrystalsOrOverTime) {
     SkipTime(Minutes(361));
     WaitUntilCalm();
     EXPECT_NE(CurrentShop()->DpItems[0]->ItemRef, first);
+    Visit(rosa); // straight from the shop
+    Visit(player);
+    EXPECT_FALSE(Spot(ClothesShop).Object()->GetInChildren<CueBirdNest>()->HasBird()) << "the player has seen them";
 }
 
 // The grown player already owns two thirds of all clothes.

@@ -71,7 +71,6 @@ static void PrepareBuildingThatWasLeft(InstanceID buildingID) {
         building->EnsureModelLoaded();
     });
     if (auto shop = As<ShopController>(building)) {
-        shop->Data->SetShopChanged(false);
         shop->UpdateActionMark();
         shop->UpdateTimeCheck();
     }

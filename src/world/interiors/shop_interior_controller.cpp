@@ -47,6 +47,7 @@ void ShopInteriorController::OnLoad() {
 }
 
 void ShopInteriorController::OnFree() {
+    if (auto shop = Shop()) shop->SetShopChanged(false); // however the player leaves, they have seen the goods
     UnloadDisplayItems();
     InteriorController::OnFree();
 }
