@@ -450,6 +450,18 @@ TEST_F(VisitorsPlay, TheOwnerCanTradeWithAVisitorWhoHasLeft) {
     WaitForText("Trade with Rosa");
     CheckScreen("a trade");
     LeaveScreens();
+
+    auto isListed = [this] {
+        Choose("Main HUD Widget/Chat");
+        Choose("Chat Widget/Buttons/Visitors");
+        return IsTextShown("Rosa");
+    };
+    Visit(oskar);
+    EXPECT_FALSE(isListed()) << "she was only in the player's own town";
+    RosaComes();
+    RosaLeaves();
+    Visit(player);
+    EXPECT_TRUE(isListed()) << "the player can still trade with her";
 }
 
 TEST_F(VisitorsPlay, OtherPlayersSeeThePlayerArriveWalkGreetAndGoIndoors) {

@@ -2,6 +2,7 @@
 #include "characters/base/character_base.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
+#include "core/game/world_scene_data.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/shops/road_shop/trade_widget.h"
@@ -17,7 +18,9 @@ COMPONENT(VisitorSlot, Component, (), (OnClickInfo))
 
 void VisitorView::UpdateViews() {
     std::vector<Ref<AvatarData>> visitors;
-    for (auto& [id, avatar] : DataManager::Instance().Avatars) visitors.push_back(avatar);
+    auto& data = DataManager::Instance();
+    for (auto& [id, avatar] : data.Avatars)
+        if (IsMe(id) || avatar->MetInTowns.contains(data.SceneInfo->TownID)) visitors.push_back(avatar);
     grid->Fill(visitors, [](Ptr<SceneObject> cell, auto& avatar) { cell->Get<VisitorSlot>()->UpdateData(avatar); });
 }
 

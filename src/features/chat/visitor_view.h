@@ -6,7 +6,7 @@
 
 class AvatarData;
 
-// Lists everybody whom the player has met since logging in, in any town. A tap moves the camera to a visitor whose
+// Lists everybody whom the player has met in this town since logging in. A tap moves the camera to a visitor whose
 // character is visible. If it isn't, for example because the visitor has left, the town's owner can trade with them.
 class VisitorView final : public Component {
 public:

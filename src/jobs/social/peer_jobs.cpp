@@ -9,6 +9,7 @@
 #include "characters/presence/route_replays.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
+#include "core/game/world_scene_data.h"
 #include "core/jobs/job_helper.h"
 #include "core/locale/string_util.h"
 #include "features/chat/chat_widget.h"
@@ -179,6 +180,7 @@ static void ApplyPeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isB
     if (!avatar) avatar = New<AvatarData>(peer.AvatarID);
     auto level = New<Orvo::AvatarLevel>();
     level->Level = info->LevelPoint;
+    avatar->MetInTowns.insert(DataManager::Instance().SceneInfo->TownID);
     avatar->Head = info->Head = HeadWithTrustedPicture(info->Head);
     avatar->Set(/*homeTownID=*/0, info->Nickname, info->Gender, info->Outfit, level, info->GuildName, info->FameRef,
         info->ParentControlMode, info->PenaltyPoint);

@@ -3,6 +3,7 @@
 #include "engine/rx/value.h"
 #include "protocol/names.h"
 #include "state/session/peer_location.h"
+#include <set>
 
 class AvatarAppearenceData;
 class CharacterBase;
@@ -49,7 +50,8 @@ public:
     Value<int32_t> FameRefID, FamePoint, PenaltyPoint;
     Value<Orvo::ParentControlMode> ParentControlMode;
     int32_t HouseInteriorRef = 0;
-    bool IsNew = false; // arrived after the player, and is still marked as new in the list of visitors
+    std::set<int64_t> MetInTowns; // where the player has met this other player since logging in
+    bool IsNew = false;           // arrived after the player, and is still marked as new in the list of visitors
 
     LocalPosition Position; // in the town
     bool PositionAsFollower = false;
