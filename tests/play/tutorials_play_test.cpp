@@ -21,6 +21,7 @@
 #include "play/play_test.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
+#include "protocol/craft.h"
 #include "protocol/factory.h"
 #include "protocol/fish.h"
 #include "protocol/interior.h"
@@ -100,6 +101,22 @@ protected:
         silo.TypeCount = silo.SiloCapacity = 0; // TypeCount is the number of all goods
     }
     static int PlaceInChain() { return MyAvatar().Tutorial ? MyAvatar().Tutorial->TutorialRef : 0; }
+
+    // Opens a lot, which takes the player to the level of the guild's tutorial. The response arrives 2 seconds later.
+    void GainLevelLate() {
+        constexpr int level = 15, lastBefore = 4019, lot = 1013;
+        StartGrown([=] {
+            SetLevel(level);
+            Rules::Me().AvatarLevel->Exp = Row<Blueprint::UserLevel>(level)->Exp - 1;
+            Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
+            Rules::MyTown().SiteList.clear();
+            Rules::MyTown().CraftShop->State = Orvo::CraftShopState::WaitForBuild;
+        });
+        service->Fail("SiteOpenReq", Fault::Parse("late:2*1"));
+        Choose(Thing(IdentifierType::Site, lot));
+        Tap("Site Widget/Expand");
+    }
+    static constexpr int guild = 4020; // the tutorial's place in the chain
 
     // Refuses only the requests of tutorials, and only after a second.
     void RefuseEachRequestOnce() {
@@ -621,6 +638,26 @@ TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {
     }
     EXPECT_TRUE(Data().IsOutdoor());
     EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", firstGrade)) << "it plays only once";
+}
+
+TEST_F(TutorialsPlay, TheTutorialOfANewLevelBeginsOutdoorsAfterTheOneInTheCraftShop) {
+    GainLevelLate();
+    Tap(Thing(IdentifierType::CraftShop)); // completes it before the new level arrives
+    Choose("Level Up Widget/Ok");
+    FollowTutorials();
+    EXPECT_EQ(PlaceInChain(), guild);
+}
+
+TEST_F(TutorialsPlay, TheTutorialOfANewLevelBeginsOutdoorsAfterASkipAtTheDoor) {
+    GainLevelLate();
+    Tap(Thing(IdentifierType::CraftShop));
+    Choose("Level Up Widget/Ok");
+    Tap(Thing(IdentifierType::CraftShop));
+    Tap(ActionButtonID::BuildingEnter);
+    WaitFor(UIState::TransitionPre);
+    Tap("Tutorial Guide Widget/Skip");
+    FollowTutorials();
+    EXPECT_EQ(PlaceInChain(), guild);
 }
 
 TEST_F(TutorialsPlay, EventsWaitForATutorialThatContinuesAfterTheLogin) {

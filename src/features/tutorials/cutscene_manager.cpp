@@ -238,7 +238,8 @@ Routine CutsceneManager::PlayToTheEnd(Script script) {
 void CutsceneManager::RetryOrContinue(Script last) {
     constexpr int MostAttempts = 3;
     const bool hasFailed = attempts > 0;
-    callPrepare = hasFailed || !HasTutorial(); // if false, the next script continues where this one ended
+    // If false, the next script continues where this one ended, which is only possible outdoors.
+    callPrepare = hasFailed || !HasTutorial() || !DataManager::Instance().IsOutdoor();
     if (hasFailed && attempts < MostAttempts && !isPaused && GetHasTutorialScene() == last) {
         auto& ui = UIManager::Instance();
         bool isScreenOpen = ui.GetCurrentState() == UIState::GUIView; // stays open until the player closes it
@@ -266,7 +267,9 @@ void CutsceneManager::Skip() {
     if (auto script = current) Guard("tutorial", [&] { script->Finally(); });
     current = nullptr;
     isPlaying = false;
-    UIManager::Instance().ChangeToBasicState();
+    auto& ui = UIManager::Instance();
+    // The next tutorial waits until the player is through the door.
+    if (!ui.IsInState({UIState::TransitionPre, UIState::Transition})) ui.ChangeToBasicState();
     Stop();
     RestartRun();
 }
