@@ -660,6 +660,15 @@ TEST_F(TutorialsPlay, TheTutorialOfANewLevelBeginsOutdoorsAfterASkipAtTheDoor) {
     EXPECT_EQ(PlaceInChain(), guild);
 }
 
+TEST_F(TutorialsPlay, ATutorialThatBeginsOnTheWayToADoorKeepsThePlayerOutdoors) {
+    GainLevelLate();
+    Tap(Thing(IdentifierType::House));
+    Tap(ActionButtonID::BuildingEnter);
+    Tap("Level Up Widget/Ok");
+    FollowTutorials();
+    EXPECT_EQ(PlaceInChain(), guild);
+}
+
 TEST_F(TutorialsPlay, EventsWaitForATutorialThatContinuesAfterTheLogin) {
     constexpr int firstGrade = 801;
     StartGrown([=] { Rules::Town().Aquarium->AquariumRef = firstGrade; });

@@ -6,6 +6,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
 #include "features/buildings/building_site.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action.h"
 #include "ui/states/working/work_state_base.h"
@@ -19,12 +20,13 @@ void WalkIn(const InputTarget& building, Action<> goIn) {
     Ptr<PlayerCharacter> player = AvatarManager::Instance().GetPlayerCharacter();
     UIManager::Instance().DeselectObject();
     GameManager->Scene->CameraController->SetLookAtTarget(player->object); // the camera follows the player to the door
-    auto openDoor = [=, id = building.ID()] {
+    auto openDoor = [=, id = building.ID(), tutorial = CutsceneManager::Instance().GetCurrentTutorial()] {
         auto& ui = UIManager::Instance();
         auto work = As<WorkStateBase>(ui.GetUIStateBase());
         // Going in would close what has opened on the way, such as a new level's screen or the catalogue. But a tutorial
-        // can only continue inside.
+        // that has sent the player in can only continue inside. One that has begun on the way continues outdoors.
         if (!ui.IsBasicState() && !work && !ui.IsTutorialMode()) return;
+        if (ui.IsTutorialMode() && CutsceneManager::Instance().GetCurrentTutorial() != tutorial) return;
         if (BuildingSite::Of(id).IsUnfinished()) return;
         auto object = BuildingManager::Instance().Ctrls.GetOrNull(id)->GetSceneObject(); // may be a new object by now
         if (auto door = object->GetInChildren<Door>()) door->OpenTheDoor(nullptr);
