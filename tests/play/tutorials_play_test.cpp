@@ -675,7 +675,7 @@ TEST_F(TutorialsPlay, EventsWaitForATutorialThatContinuesAfterTheLogin) {
     EXPECT_TRUE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", firstGrade));
     WaitFor(UIState::Tutorial);
     RunOnService([] { --Rules::Me().AvatarLevel->RewardLevel; });
-    StartAgain(/*killed=*/false);
+    StartAgain(/*killed=*/true);
     Preferences::Delete("EventPopup_Time"); // it is the next day
     Reconnect();
     Choose("Level Up Widget/Ok"); // the tutorial and the events have both waited for this

@@ -302,7 +302,11 @@ int32_t CutsceneManager::GetPlayingTriggerTutorial() const {
     return DataManager::Instance().Local->Get(PlayingTrigger, 0);
 }
 
-void CutsceneManager::SetPlayingTriggerTutorial(int32_t id) { DataManager::Instance().Local->Set(PlayingTrigger, id); }
+void CutsceneManager::SetPlayingTriggerTutorial(int32_t id) {
+    auto local = DataManager::Instance().Local;
+    local->Set(PlayingTrigger, id);
+    local->Save(); // the game may be killed without warning, and a building starts its tutorial only once
+}
 
 bool CutsceneManager::IsPlayedTriggerTutorial(int32_t id) const {
     auto played = DataManager::Instance().Local->GetList<int32_t>(PlayedTriggers);
