@@ -146,6 +146,10 @@ TEST_F(AccountTest, TheHubsRefusalsAndFailuresEndTheLogin) {
     service.Fail("version", Fault::Parse("503"));
     QuillonHubMain::CheckClientVersion();
     EXPECT_EQ(Await(Step::Version)->ResultCode, Success) << "an old client may play if the version can't be checked";
+    service.Fail("loginEx", Fault::Parse("never"));
+    GameConfig::Network->EngineWebRequestTimeOuInSec = 1;
+    QuillonHubMain::Login();
+    EXPECT_EQ(Await(Step::Login)->StatusCode, 600) << "the title doesn't wait forever";
     TakeErrors();
 }
 

@@ -80,7 +80,9 @@ void Post(HubRequest request) {
     std::string url = hubServers->url + hubApiRoot + request.path, body = JsonUtil::Write(request.body);
     if (request.body.contains("push_id")) request.body["push_id"] = "***"; // the log removes the other secrets by name
     if (request.label) LCon::Log("{0} : {1}\n{2}", request.label, url, JsonUtil::Write(request.body));
-    WebRequest::Post(url, body, "application/json")->Send([request](auto web) { OnResponse(request, *web); });
+    auto post = WebRequest::Post(url, body, "application/json");
+    post->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec); // the title waits for some responses
+    post->Send([request](auto web) { OnResponse(request, *web); });
 }
 
 // ---- the contents of requests
