@@ -1,5 +1,6 @@
 #include "platform/hub/quillon_hub_web_api.h"
 #include "app/game_main.h"
+#include "core/config/game_config.h"
 #include "core/config/system_result.h"
 #include "core/game/game_manager.h"
 #include "core/locale/locale.h"
@@ -23,7 +24,9 @@ namespace {
 std::string Url(const char* path) { return QuillonHubMain::GetHubUrl() + hubApiRoot + path; }
 
 Ref<WebRequest> PostJson(const char* path, const ordered_json& body) {
-    return WebRequest::Post(Url(path), JsonUtil::Write(body), "application/json");
+    auto request = WebRequest::Post(Url(path), JsonUtil::Write(body), "application/json");
+    request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec);
+    return request;
 }
 
 Ref<WebRequest> PostFile(const char* path, const std::string& fileName, std::string bytes, const std::string& type) {
@@ -104,9 +107,10 @@ void SetLogUploadCompleted(Action<> done, OnError onError) {
 void UploadReportFile(Ref<gfx::Image> picture, const std::string& filename, Action<std::string> done, OnError onError) {
     LCon::Log("QuillonHub.UploadReportFile");
     if (!picture) return Call(onError, Failure(QuillonHub_UploadReportFileFailed, 0, "File not found"));
+    auto request = PostFile("/file/upload/image/report", filename, gfx::EncodePng(*picture), "image/png");
+    request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSecForTransferImages);
     Send(
-        PostFile("/file/upload/image/report", filename, gfx::EncodePng(*picture), "image/png"),
-        QuillonHub_UploadReportFileFailed,
+        request, QuillonHub_UploadReportFileFailed,
         [=](const nlohmann::json& result) { Call(done, JsonUtil::GetText(result, "link")); }, onError);
 }
 

@@ -1,3 +1,4 @@
+#include "core/config/game_config.h"
 #include "engine/render/image.h"
 #include "features/profile/report_widget.h"
 #include "foundation/files/file_util.h"
@@ -48,6 +49,14 @@ TEST_F(ReportTest, WordsAreReportedOnceAndUnchanged) {
     EXPECT_EQ(report["report_data"], "rude");
     ASSERT_TRUE(RunFramesUntil([] { return !Screen(); })) << "it closes with the hub's response";
     EXPECT_EQ(hub.Requests().size(), 1u);
+
+    hub.SetResponse(""); // stays pending
+    GameConfig::Network->EngineWebRequestTimeOuInSec = 1;
+    ReportWidget::OpenForText(7, "rude");
+    Open();
+    Screen()->OnClickSubmit();
+    EXPECT_TRUE(RunFramesUntil([] { return !Screen(); })) << "its close button is covered while it waits";
+    TakeErrors();
 }
 
 TEST_F(ReportTest, APictureIsUploadedFirst) {
