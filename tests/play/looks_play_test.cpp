@@ -745,6 +745,15 @@ TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {
     WaitForText("Sure!");
     WaitFor(UIState::Normal); // the emotion is over
     Choose("Emotion Widget/Close");
+
+    constexpr int parkBench = 50501;
+    Tap(Thing(IdentifierType::FieldDeco, parkBench));
+    WaitFor(Orvo::E_CHARACTER_STATE::SIT_IDLE);
+    Choose("Main HUD Widget/Emotion");
+    Drag("Emotion Widget/Slots/2", GridPos(Player()->currentPosition));
+    WaitForText("Sure!");
+    WaitFor(UIState::Normal);
+    Choose("Emotion Widget/Close");
 }
 
 TEST_F(LooksPlay, AWholeSetOfClothesIsRewardedOnce) {

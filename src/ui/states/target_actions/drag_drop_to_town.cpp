@@ -1,4 +1,5 @@
 #include "ui/states/target_actions/drag_drop_to_town.h"
+#include "characters/base/character_base.h"
 #include "characters/players/player_emotions.h"
 #include "engine/object/component_type.h"
 #include "foundation/text/format.h"
@@ -9,6 +10,7 @@
 #include "ui/framework/tooltips/info_tooltips.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
+#include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/people_states.h"
 #include "world/objects/identity.h"
@@ -84,8 +86,13 @@ void DragDropEmotionSlot::OnDrop(Ptr<SceneObject>) {
 }
 
 bool DragDropEmotionSlot::IsOverOwnAvatar() const {
-    constexpr float Reach = 100;
+    constexpr float Reach = 100, BodyRadius = 0.8f;
     Ray ray = GUIUtil::UIScreenPointToRay({object->position.x, object->position.y});
+    auto player = StateSteps::PlayersCharacter();
+    if (player && player->GetOccupyingProp()) { // the collider is disabled then
+        Vec3 neck = player->GetNeckTransform()->WorldPosition();
+        return Length(Cross(neck - ray.origin, ray.direction)) < BodyRadius;
+    }
     auto hit = InputManager::Instance().GetRaycastHitObject(ray, Reach);
     auto identity = hit ? hit->Get<Identity>() : nullptr;
     return identity && identity->ID() == InstanceID{IdentifierType::Avatar, DataManager::Instance().MyAvatarID};
