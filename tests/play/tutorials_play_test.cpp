@@ -32,11 +32,13 @@
 #include "protocol/town.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/player.h"
+#include "state/avatar/avatar_money_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/production/farm_data.h"
 #include "state/town/aquarium_data.h"
 #include "state/town/house_data.h"
 #include "state/town/room_layout.h"
+#include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_outdoor.h"
@@ -395,6 +397,10 @@ TEST_F(StallTutorialPlay, PointsAtGoodsThatThePlayerCanSpare) {
     ComeToOffer(2);
     while (!chosen.Object()) ASSERT_TRUE(DoNextTutorialStep());
     EXPECT_EQ(chosen.Object()->Get<TextLabel>()->text, "Corn");
+    while (!CutsceneUITrigger::AllowsAllWidgets()) ASSERT_TRUE(DoNextTutorialStep());
+    const int crystals = MyAvatar().Money->Crystal();
+    Choose("RoadShop Widget/AddSlot"); // the player may look around now
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals) << "the player must be asked first";
     FollowTutorials();
 }
 

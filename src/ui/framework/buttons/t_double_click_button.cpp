@@ -7,6 +7,7 @@
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_touches.h"
 #include "features/shops/currency/crystal_use_confirm_widget.h"
+#include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/states/manager/ui_manager.h"
 #include <algorithm>
@@ -66,7 +67,7 @@ Action<>* TDoubleClickButton::Handlers() const {
 }
 
 void TDoubleClickButton::InterceptClicks() {
-    if (UIManager::Instance().IsTutorialMode() || !GameConfig::CurrentSetting->DiaDoubleTouch) return;
+    if (!GameConfig::CurrentSetting->DiaDoubleTouch) return;
     auto handlers = Handlers();
     if (!handlers || *handlers == myOnClick) return;
     targetOnClick = *handlers;
@@ -74,6 +75,8 @@ void TDoubleClickButton::InterceptClicks() {
 }
 
 bool TDoubleClickButton::HasToConfirm() const {
+    // While a tutorial restricts touches, the player can only press the button that it points at.
+    if (UIManager::Instance().IsTutorialMode() && !CutsceneUITrigger::AllowsAllWidgets()) return false;
     auto price = object->GetInChildren<PriceView>();
     if (price && (!price->CanPay() || price->Price() == TItem::Crystals(0))) return false;
     return !shouldConfirmOnClick || shouldConfirmOnClick();

@@ -5,8 +5,9 @@ class LayerPanel;
 
 // Makes a button that spends crystals ask for confirmation: the first tap opens a question, and only a second one, after
 // a short pause, runs the button's handlers. It doesn't ask if the button shows "Free", or a price that the player can't
-// pay. Only one button asks at a time, and only until the player taps something else, because that tap may have chosen
-// other goods. Code that replaces the handlers of such a button must call this afterwards:
+// pay, or if a tutorial points at it. Only one button asks at a time, and only until the player taps something else,
+// because that tap may have chosen other goods. Code that replaces the handlers of such a button must call this
+// afterwards:
 //   TDoubleClickButton::CheckUpdate(button->object)
 class TDoubleClickButton : public Component {
 public:
