@@ -123,8 +123,12 @@ TEST_F(SettingsPlay, TheLastChoiceCountsEvenBeforeTheResponseToTheFirst) {
 }
 
 TEST_F(SettingsPlay, TheGameRestartsInAnotherLanguageAndLosesNothing) {
-    Start();
+    StartAtLevel(8);
     auto town = Data().Farms.size();
+    Choose("Main HUD Widget/Ranking");
+    Choose(Labelled("Hall of fame"));
+    WaitForText("Agnes");
+    LeaveScreens();
     OpenSettings("1");
     Choose("Setting Widget/DayAndNight/Grid/1"); // is sent when the settings close
     Choose("Setting Widget/Tabs/2/Off");
@@ -147,6 +151,10 @@ TEST_F(SettingsPlay, TheGameRestartsInAnotherLanguageAndLosesNothing) {
     WaitForText("英语");
     CheckScreen("in Chinese");
     Back();
+    Choose("Main HUD Widget/Ranking");
+    Choose(Labelled("Hall of fame"));
+    WaitForText("阿格尼丝"); // Agnes
+    LeaveScreens();
     Choose("Main HUD Widget/Chat");
     WaitForText("中文1"); // the first channel for this language
     Choose("Chat Widget/Close");

@@ -8,6 +8,7 @@
 #include "net/network_manager.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
+#include "state/social/ranking_list_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/popups/message_widget.h"
 
@@ -52,6 +53,7 @@ static void RestartIn(const std::string& language) {
     NetworkManager::Instance().RunAfterResponses([] {
         BlueprintStorage::Reset();
         DialogStorage::Instance().Reset();
+        DataManager::Instance().Ranking = New<RankingListData>(); // the old one contains names in the old language
         NetworkManager::Instance().CloseTownServer();
         SceneHelper::BackToFrontendMenu();
     });
