@@ -181,9 +181,8 @@ void UIReuseGrid::ScrollToLine(float line) {
 }
 
 void UIReuseGrid::SetPosition(int index) {
-    int line = index / m_Column, lastFirst = Lines() - maxViewCellLines + 1;
     Tween::Cancel(glideID);
-    ScrollToLine(float(std::min(line, std::max(lastFirst, 0))));
+    ScrollToLine(float(index / m_Column));
 }
 
 void UIReuseGrid::MoveToPosition(int index) {

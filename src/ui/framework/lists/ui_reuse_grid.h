@@ -73,7 +73,7 @@ private:
     std::string SlotName(int slot) const;
     float ScrollOffset() const;
     int Lines() const { return (int(items.size()) + m_Column - 1) / m_Column; }
-    void ScrollToLine(float line);
+    void ScrollToLine(float line); // stops at the end of the list
     void UpdateBounds();
     void Bind(UIReuseScrollViewCell& cell, Ref<IReuseCellData> data);
 

@@ -148,6 +148,16 @@ TEST_F(GridTest, AViewThatGrowsWithTheWindowIsFilled) {
     EXPECT_EQ(Shown(), " 0 1 2 3 4 5 6 7 8 9");
 }
 
+TEST_F(GridTest, TheLastItemIsShownWholeIfTheViewEndsWithinALine) {
+    constexpr float width = 110, content = 7 * 50;
+    Open("Horizontal", 13);
+    grid->m_ReuseScrollView->Panel()->size.x = width;
+    grid->object->position.x = -width / 2;
+    RunFrames(1);
+    grid->SetPosition(12);
+    EXPECT_NEAR(grid->m_ReuseScrollView->ScrollOffset().x, width - content, 1);
+}
+
 TEST_F(GridTest, IfACellCannotBeMadeTheListStaysEmpty) {
     Open("Vertical", 0);
     grid->RemoveAll();
