@@ -1,6 +1,8 @@
 #include "ui/framework/pictures/portrait_view.h"
+#include "core/game/game_manager.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "platform/in_game_tools.h"
 #include "protocol/avatar.h"
 #include "ui/framework/pictures/head_pictures.h"
 
@@ -11,6 +13,7 @@ void PortraitView::SetHead(int64_t avatarID, Ref<Orvo::AvatarHead> head) {
 }
 
 void PortraitView::SetPicture(Ref<gfx::Image> face) {
+    if (auto tools = GameManager->Tools) tools->profileDownloader->Cancel(picture->object); // the previous head
     picture->texture = face;
     frame->texture = ResourceHelper::GetHeadImageFrameTexture(0);
 }

@@ -58,7 +58,7 @@ TEST_F(HeadsAndLooksTest, AHeadHasItsFrameAndThePlayersOwnIsAlwaysUpToDate) {
     }
 }
 
-TEST_F(HeadsAndLooksTest, ALatePictureIsIgnoredIfItsCellShowsAnotherPlayer) {
+TEST_F(HeadsAndLooksTest, ALatePictureIsIgnoredIfAnotherIsShownByThen) {
     RecordingServer server;
     server.SetOkResponse(gfx::EncodePng(gfx::Image(8, 8)));
     GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>();
@@ -68,10 +68,18 @@ TEST_F(HeadsAndLooksTest, ALatePictureIsIgnoredIfItsCellShowsAnotherPlayer) {
     EngineUtil::SetHead(reused, 5, uploaded);
     EngineUtil::SetHead(kept, 5, uploaded, [&](auto picture) { downloaded = picture; });
     EngineUtil::SetHead(reused, 6, MakeRecord<Orvo::AvatarHead>("'HeadImageId':2"));
+    auto portrait =
+        Instantiate(ParseTemplate("Portrait  @PortraitView\n  Texture  @TextureView\n    Frame  @TextureView\n"
+                                  "  Level\n    Value  @TextLabel"))
+            ->Get<PortraitView>();
+    auto face = New<gfx::Image>(8, 8);
+    portrait->SetHead(5, uploaded);
+    portrait->SetPicture(face);
     ASSERT_TRUE(RunFramesUntil([&] { return bool(downloaded); }));
     RunFrames(3);
     EXPECT_EQ(kept->texture, downloaded);
     EXPECT_EQ(reused->texture, ResourceHelper::GetHeadTexture("Head2"));
+    EXPECT_EQ(portrait->Find("Texture")->Get<TextureView>()->texture, face);
 }
 
 TEST_F(HeadsAndLooksTest, PricesAreWrittenInYuanAndLongAbsencesAreNoticed) {
