@@ -414,8 +414,20 @@ TEST_F(FriendsPlay, TwoPlayersTalkPrivatelyUntilOneLeaves) {
     Choose("OneToOneChat Widget/Send");
     WaitForText("Yes?");
     CheckScreen("a private chat");
+    auto whisper = [&](const std::string& text) {
+        service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>(text));
+        Play(0.5f);
+    };
+    for (int i = 0; i < 8; ++i) whisper("line " + std::to_string(i));
+    Drag(Beside(Labelled("line 5"), "BG"), Beside(Labelled("line 7"), "BG"));
+    Play(1); // until the list has come to rest
+    auto place = [] { return GUIUtil::GetBoundsOnScreen(Labelled("line 4").Object()).min; };
+    const Vec3 before = place();
+    whisper("By the way, the mill has been repaired, so there is flour!");
+    CheckScreen("reading back");
     service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
     WaitForText("has left the chat");
+    EXPECT_LT(SqrLength(place() - before), 1) << "the list doesn't move while reading back";
     Choose("OneToOneChat Widget/Close");
     InvitedByRosa();
     Choose("OneToOneNoti Widget/Accept");

@@ -32,7 +32,6 @@ void OneToOneChatWidget::OnUpdateView() {
     input->SetActive(!hasEnded);
     inputBox->defaultText = StringUtil::GetUIString("Tutorial_Chat");
     if (!list->m_Panel) list->Init();
-    list->Reset();
 }
 
 void OneToOneChatWidget::AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg) {
@@ -40,7 +39,11 @@ void OneToOneChatWidget::AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg) {
     if (DataManager::Instance().IsBlockUser(sender)) return;
     bool isMine = IsMe(sender);
     chatDatas.push_back(New<OneToOneChatData>(chatMsg->SenderInfo, chatMsg->SendMessage, isMine));
-    if (list && list->m_Panel) list->Reset(); // if the list doesn't exist yet, it is filled later
+    if (!list || !list->m_Panel) return; // the list doesn't exist yet, and is filled later
+    if (isMine)
+        list->Reset();
+    else
+        list->InsertFirst();
 }
 
 void OneToOneChatWidget::CloseOneToOneChat(int64_t /*avatarId*/) {

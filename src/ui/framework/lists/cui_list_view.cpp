@@ -109,6 +109,14 @@ void CUIListView::Reset() {
     UpdateScrollbar();
 }
 
+void CUIListView::InsertFirst() {
+    const float before = ViewStart();
+    Reset();
+    if (before < LineLength()) return; // the player could see the start
+    m_ScrollView->ScrollTo({0, before + m_listItem.front().length, 0});
+    m_ScrollView->RestrictWithinBounds(/*instant=*/true, /*horizontal=*/false);
+}
+
 void CUIListView::Refresh(int selectIndex) {
     if (m_listItem.empty() || selectIndex < m_listItem.front().m_Index) return;
     float start = 0;

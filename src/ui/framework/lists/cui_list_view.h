@@ -35,6 +35,8 @@ public:
     void Reset();                  // fills all items again and scrolls to the start
     void Refresh(int selectIndex); // fills one item again and moves those after it
     void Clear();
+    // Call this when there is a new first item. Scrolls to it, unless the player has scrolled away from the start.
+    void InsertFirst();
     void SetFocus(int index);         // scrolls the item's line to the start of the view
     void SetFocusOnCenter(int index); // scrolls the item's line to the middle of the view
     float GetContentsSize() const;
