@@ -38,8 +38,9 @@ bool GridIndoorPlace::IsIntersectIndex(float objHeight, float targetHeight) cons
     });
 }
 
-int64_t GridIndoorPlace::IsIntersectFurniture() const {
-    for (auto& taken : gridObjAttibute)
-        if (BlocksPartition(taken.placementType)) return taken.propId.No;
-    return 0;
+bool GridIndoorPlace::IsIntersectFurniture(const GridIndoorPlace& neighbour) const {
+    return std::ranges::any_of(gridObjAttibute, [&](auto& taken) {
+        return BlocksPartition(taken.placementType) &&
+               std::ranges::count(neighbour.gridObjAttibute, taken.propId, &GridObjectAttribute::propId) > 0;
+    });
 }

@@ -23,7 +23,8 @@ public:
 
     // Returns whether a piece of furniture at that height would overlap another.
     bool IsIntersectIndex(float objHeight, float targetHeight) const;
-    int64_t IsIntersectFurniture() const; // InstanceID::No of the first piece that blocks partitions; 0: none
+    // Returns whether a piece of furniture covers both cells, so that no partition fits between them.
+    bool IsIntersectFurniture(const GridIndoorPlace& neighbour) const;
 
     float CurrentHeight() const { return currentHeight; } // height of the furniture stacked on the cell
     const std::vector<GridObjectAttribute>& GridObjAttibute() const { return gridObjAttibute; }

@@ -124,6 +124,5 @@ bool GridSystem::IsIndoorPartitionGrid(int gridX, int gridY, Direction currentDi
     GridIndoorPlace* across = nullptr;
     if (currentDir == Direction::East) across = GetPlaceGridByGridPos(gridX - 1, gridY);
     if (currentDir == Direction::South) across = GetPlaceGridByGridPos(gridX, gridY + 1);
-    int64_t furniture = cell->IsIntersectFurniture();
-    return !across || furniture == 0 || across->IsIntersectFurniture() != furniture;
+    return !across || !cell->IsIntersectFurniture(*across);
 }

@@ -30,17 +30,21 @@ TEST(GridCellTest, EachSideOfACellHasItsOwnAttributes) {
 }
 
 TEST(GridCellTest, FurnitureIsStacked) {
-    GridIndoorPlace cell(0, 0);
-    cell.SetOccupyAttribute({IdentifierType::Furniture, 9}, 0.1f, 0, rug);
-    cell.SetOccupyAttribute(table, 1, 0, standing);
+    GridIndoorPlace cell(0, 0), neighbour(1, 0);
+    for (auto* covered : {&cell, &neighbour}) {
+        covered->SetOccupyAttribute({IdentifierType::Furniture, 9}, 0.1f, 0, rug);
+        covered->SetOccupyAttribute(table, 1, 0, standing);
+    }
     cell.SetOccupyAttribute(vase, 0.3f, 0, standing);
     EXPECT_EQ(cell.GridObjAttibute().back().occupyIndex, 2);
-    EXPECT_EQ(cell.IsIntersectFurniture(), table.No);
+    EXPECT_TRUE(cell.IsIntersectFurniture(neighbour));
     EXPECT_TRUE(cell.IsIntersectIndex(0.5f, 1.2f));
     EXPECT_FALSE(cell.IsIntersectIndex(0.5f, 1.5f));
     for (int twice = 0; twice < 2; ++twice) cell.RemoveOccupyAttribute(table, 1, 0, standing);
     EXPECT_FLOAT_EQ(cell.CurrentHeight(), 0.3f);
-    EXPECT_EQ(cell.IsIntersectFurniture(), vase.No);
+    EXPECT_FALSE(cell.IsIntersectFurniture(neighbour)) << "a partition can cross a rug";
+    cell.SetOccupyAttribute(table, 1, 0, standing);
+    EXPECT_TRUE(cell.IsIntersectFurniture(neighbour)) << "even if the vase was recorded first";
 }
 
 TEST(GridCellTest, HangingThingsOccupyOnlyTheirOwnHeight) {
@@ -49,7 +53,7 @@ TEST(GridCellTest, HangingThingsOccupyOnlyTheirOwnHeight) {
     EXPECT_EQ(cell.CurrentHeight(), 0);
     EXPECT_TRUE(cell.IsIntersectIndex(1, 1.5f));
     EXPECT_FALSE(cell.IsIntersectIndex(0.5f, 1.5f) || cell.IsIntersectIndex(0.5f, 2.5f) || cell.IsIntersectIndex(0, 2));
-    EXPECT_EQ(cell.IsIntersectFurniture(), 0);
+    EXPECT_FALSE(cell.IsIntersectFurniture(cell));
 }
 
 TEST(GridCellTest, TheShapeOfAPieceFitsItsNeighbours) {
