@@ -598,6 +598,15 @@ TEST_F(FieldsPlay, AVisitorGoesOnlyToPlotsThatTheyMayWater) {
     for (int no : {7, 9, 11, 13, 15}) Tap(Plot(no));
     FinishWork();
     EXPECT_EQ(Data().GetFarmHelpedCount(MyAvatar().ID), 2 + 4) << "four at a time";
+
+    BlueprintStorage::Const->MaxWaterTownCount = 8;
+    for (int no : {15, 17}) Tap(Plot(no));
+    WaitUntil("the first is watered", [] { return Data().Farms[15]->HelperId() != 0; });
+    EXPECT_FALSE(CropOn(17)->IsHelpCueVisible());
+    Back();
+    WaitUntilCalm();
+    EXPECT_EQ(Data().Farms[17]->HelperId(), 0);
+    EXPECT_TRUE(CropOn(17)->IsHelpCueVisible()) << "it can still be watered";
 }
 
 TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {

@@ -130,6 +130,10 @@ void UIStateFarmWater::TryToNextTarget(TargetSelection target) {
         [self = Ptr(this), farm = As<FarmController>(target.controller)] { self->Water(farm); });
 }
 
+// The FarmManager counts locked plots as watered. It has to count again when one is unlocked, otherwise the marks that
+// ask for water could stay hidden.
+void UIStateFarmWater::OnRelease(Ref<ObjectController>) { FarmManager::Instance().InitWaterObject(); }
+
 void UIStateFarmWater::Water(Ref<FarmController> farm) {
     if (!farm->Loaded) return FinishTarget(farm);
     Vec3 place = farm->GetSceneObject()->WorldPosition();

@@ -51,6 +51,7 @@ public:
 private:
     Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override;
     void TryToNextTarget(TargetSelection target) override;
+    void OnRelease(Ref<ObjectController> target) override;
     void Water(Ref<FarmController> farm);
     void SendWatering(Ref<FarmController> farm, Vec3 place);
 

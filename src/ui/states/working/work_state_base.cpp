@@ -125,8 +125,8 @@ void WorkStateBase::ReleaseAfterResponses(std::vector<TargetSelection> targets) 
 
 void WorkStateBase::Release(const TargetSelection& target) {
     SceneHelper::SelectVFX::Stop(target.gameObject);
-    OnRelease(target.controller);
     target.controller->Unlock();
+    OnRelease(target.controller);
 }
 
 // ---- the work
