@@ -356,6 +356,9 @@ TEST_F(PlacingPlay, ASignIsPutUpAndWrittenOn) {
     LogInAgain();
     NamePlateManager::Instance().EnsureModelLoaded();
     EXPECT_EQ(writing()->text, "Hens crossing");
+    const float lineHeight = writing()->WorldBounds().Size().y;
+    writing()->text = "欢迎来到我的小镇，请随便坐坐，喝杯茶吧！";
+    EXPECT_GT(writing()->WorldBounds().Size().y, lineHeight) << "on one line, nobody could read it";
 
     PickUp(sign);
     Release();

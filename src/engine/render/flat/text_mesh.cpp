@@ -1,11 +1,11 @@
 #include "engine/render/flat/text_mesh.h"
 #include "engine/object/component_type.h"
-#include "engine/render/flat/layout.h"
+#include "engine/render/flat/even_lines.h"
 #include "engine/render/meshes/shapes.h"
 #include <array>
 #include <cmath>
 
-COMPONENT(TextMesh, Renderer, (text, fontSize, unit, maxWidth, color))
+COMPONENT(TextMesh, Renderer, (text, fontSize, unit, maxWidth, maxHeight, color))
 
 static std::array<uint8_t, 4> Bytes(Color c) { return {uint8_t(c.r * 255), uint8_t(c.g * 255), uint8_t(c.b * 255), 0}; }
 
@@ -20,9 +20,10 @@ static void WriteGlyph(const gfx::Fonts::Picture& glyph, int left, int top, Colo
         }
 }
 
-static Ref<gfx::Image> RenderText(const std::string& text, int fontSize, Color color) {
+static Ref<gfx::Image> RenderText(const std::string& text, int fontSize, Color color, Vec2 box) {
     const int edge = 2;
-    gfx::Layout layout(text, {.size = fontSize}, {}, false);
+    gfx::Layout layout(text, {.size = fontSize}, box, /*shrinks=*/box.y > 0);
+    BreakEvenly(layout, box.x);
     auto image = New<gfx::Image>(int(std::ceil(layout.width)) + 2 * edge, int(std::ceil(layout.height)) + 2 * edge);
     for (int y = 0; y < image->height; ++y) // the colour also surrounds the glyphs, otherwise their edges would be dark
         for (int x = 0; x < image->width; ++x) std::ranges::copy(Bytes(color), image->At(x, y));
@@ -30,7 +31,7 @@ static Ref<gfx::Image> RenderText(const std::string& text, int fontSize, Color c
     for (auto& line : layout.lines) {
         float x = (float(image->width) - line.width) / 2;
         for (size_t i = line.first; i < line.first + line.count; ++i) {
-            auto& glyph = gfx::UIFonts->PictureOf(layout.glyphs[i], {.size = fontSize * 64});
+            auto& glyph = gfx::UIFonts->PictureOf(layout.glyphs[i], {.size = layout.style.size * 64});
             auto& mark = layout.marks[i];
             WriteGlyph(glyph, int(std::round(x + glyph.left)), int(std::round(y - glyph.top)),
                 mark.colored ? mark.color : color, *image);
@@ -51,7 +52,7 @@ const gfx::Image* TextMesh::TextImage() const {
     Input input{text, fontSize, color};
     if (!image_ || input != input_) {
         input_ = input;
-        image_ = RenderText(text, fontSize, color);
+        image_ = RenderText(text, fontSize, color, maxHeight > 0 ? Vec2{maxWidth, maxHeight} / unit : Vec2());
     }
     return image_.get();
 }
