@@ -161,8 +161,8 @@ void GameService::AddTownLoginHandlers() {
             if (request.AvatarId != me || !HasTown(me)) response.Result = BadAvatarId;
             if (response.Result != Success) return;
             client.player->language = request.UiLangCode;
-            // The client forgets the chat channel when the player chooses another language. `language` doesn't show that,
-            // because each login first sets it to the device's language.
+            // When players choose another language, their client forgets the chat channel, so that they get a new one. The
+            // earlier language isn't in `language`, because each login first sets that to the device's language.
             const std::string before = std::exchange(client.player->languageInTown, request.UiLangCode);
             const bool needsChannel = !request.ChatChannelRef && !before.empty() && before != request.UiLangCode;
             if (client.player->town != town) LeaveTown(*client.player);

@@ -268,7 +268,7 @@ void CutsceneManager::Skip() {
     current = nullptr;
     isPlaying = false;
     auto& ui = UIManager::Instance();
-    // The next tutorial waits until the player is through the door.
+    // A player who is going through a door isn't interrupted. The next tutorial begins after that.
     if (!ui.IsInState({UIState::TransitionPre, UIState::Transition})) ui.ChangeToBasicState();
     Stop();
     RestartRun();

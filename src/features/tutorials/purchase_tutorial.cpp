@@ -136,7 +136,7 @@ Routine PurchaseTutorial::LeadToFinishBuilding(Finder site, Condition isUnfinish
         } else if (IsOpen<FacilityWidget>()) {
             auto screen = widgets.Get<FacilityWidget>();
             auto bring = screen->Find("Child/Button");
-            if (!bring->Active()) { // only shows the player what is missing
+            if (!bring->Active()) { // the screen only shows what is missing
                 PointAt(screen->Find("Child/Close"));
                 YIELD(WaitUntil([] { return !IsOpen<FacilityWidget>(); }));
                 break;

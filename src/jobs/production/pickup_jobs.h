@@ -13,9 +13,9 @@ Routine ApplyShellfishChange(List<Ref<Orvo::ShellfishChangeBase>> changes);
 Routine ApplyFlowerChange(List<Ref<Orvo::FlowerChangeBase>> changes); // changes to the garden's level, seeds and slots
 
 // The player first walks to the shellfish or flower and digs it up. These jobs don't wait for that. The changes are
-// applied and `onCollected` is called when the digging ends or is interrupted, or immediately if the object isn't
-// there. `moveID` is the player's move to the object: a player who has been sent somewhere else since doesn't dig. If
-// the player has left the town by then, nothing is applied or called.
+// applied and `onCollected` is called when the digging ends or is interrupted. If the object isn't there, or if the
+// player has been sent somewhere else since their move to it (`moveID`), this happens immediately. If the player has left
+// the town by then, nothing is applied or called.
 Routine ApplyShellfishChangeWithAction(List<Ref<Orvo::ShellfishChangeBase>> changes, int moveID, Action<> onCollected);
 Routine ApplyFlowerCollectAction(List<Ref<Orvo::FlowerChangeBase>> changes, int moveID, Action<> onCollected);
 }

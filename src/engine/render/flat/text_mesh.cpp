@@ -68,7 +68,7 @@ Bounds TextMesh::WorldBounds() const { return TextImage() ? Place() * Shapes::Ca
 
 void TextMesh::Collect(const Camera&, std::vector<DrawItem>& items) const {
     if (!TextImage()) return;
-    auto& material = materials.at(0); // while the text fades, this may be a copy
+    auto& material = materials.at(0); // an effect may have exchanged it for one that still shows an earlier text
     if (material->GetTexture(Material::MainTexture) != image_) material->SetTexture(Material::MainTexture, image_);
     items.push_back({&Shapes::Card(), 0, material.get(), Place(), {}, sortingOrder});
 }

@@ -13,7 +13,8 @@ void PortraitView::SetHead(int64_t avatarID, Ref<Orvo::AvatarHead> head) {
 }
 
 void PortraitView::SetPicture(Ref<gfx::Image> face) {
-    if (auto tools = GameManager->Tools) tools->profileDownloader->Cancel(picture->object); // the previous head
+    // A head that is still being downloaded would later replace the face.
+    if (auto tools = GameManager->Tools) tools->profileDownloader->Cancel(picture->object);
     picture->texture = face;
     frame->texture = ResourceHelper::GetHeadImageFrameTexture(0);
 }

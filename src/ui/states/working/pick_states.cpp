@@ -22,7 +22,7 @@ void PickState::TryToNextTarget(TargetSelection target) {
         JobHelper::Run(Jobs::AcquireAssetsInField(place, HeightOfGains, gains, /*isRareEffect=*/true));
         if (self && !self->Invalid)
             self->FinishTarget(target.controller);
-        else if (player && player->IsInState({E_CHARACTER_STATE::PICK_UP})) // otherwise, it may be another tool
+        else if (player && player->IsInState({E_CHARACTER_STATE::PICK_UP})) // not if they hold another tool by now
             WorkSteps::PutToolAway();
     };
     auto setOut = WhileCurrent([=, self = Ptr(this)] {
