@@ -379,7 +379,8 @@ TEST_F(RacePlay, TheRaceEndsWhateverScreenIsOpen) {
     WaitUntilCalm();
     LeaveScreens();
     OpenRace();
-    WaitForText("Open the race");
+    Choose(Labelled("Open the race"));
+    EXPECT_FALSE(OrEmpty(MyAvatar().MailBox->Items.back()->Ticket).empty()) << "what the player left behind";
     LeaveScreens();
 }
 

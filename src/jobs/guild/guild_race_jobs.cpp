@@ -6,6 +6,7 @@
 #include "jobs/guild/guild_jobs.h"
 #include "protocol/guild_race.h"
 #include "protocol/table.h"
+#include "requests/social/mail_requests.h"
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_race_data.h"
 #include "ui/framework/widget_manager.h"
@@ -56,6 +57,7 @@ static void BeginRace(const Orvo::GuildRaceChangeOpen& change) {
     MeInRace().GuildRace->SetGuildRace(race);
     MeInRace().AvatarGuildRaceOrder->ResetOrderTask();
     MeInRace().GuildRaceReward->ClearRewardData();
+    JobHelper::Push(NetworkHelper::SendMail); // the previous race's uncollected rewards arrive by mail
     auto league = Row<Blueprint::GuildRaceLeague>(change.LeagueRef);
     auto tokens = MyRaceTokens();
     tokens->TurnId = change.TurnId;
