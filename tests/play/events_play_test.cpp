@@ -479,6 +479,7 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     Choose(Labelled("My share"));
     CheckScreen("my share at the end");
     EXPECT_FALSE(Spot("Global Event Widget/Action").Object()) << "nothing shows behind the thanks";
+    EXPECT_FALSE(IsTextShown("Every crop counts!")) << "it is too late for more";
     Back();
 
     RunOnService([] { Rules::Me().AvatarMail->MailList.clear(); });

@@ -33,6 +33,7 @@ void GlobalPersonalView::UpdateView() {
     delivery->SetActive(isDelivery && !isOver);
     action->SetActive(!isDelivery && !isOver);
     finish->SetActive(isOver);
+    hint->SetActive(!isOver);
     if (isDelivery)
         SetUpDelivery();
     else
