@@ -555,6 +555,18 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignNeeds) {
     EXPECT_NEAR(facing(), turned, 0.1f) << "the direction stays the same in the next clothes";
     Choose("Craft Shop Widget/Close");
     for (auto stage : {"PropStore Camera", "Social Avatar Camera"}) EXPECT_FALSE(Spot(stage).Object()) << stage;
+
+    Choose(Thing(IdentifierType::CraftMaking));
+    Tap("Craft Shop Widget/Tab/1/Off");
+    PressLong("Craft Shop Widget/Grid/1");
+    constexpr int SecondFinger = 1;
+    Input->Press(Spot("Craft Shop Widget/Close").AimToTouch().pixel, SecondFinger);
+    Step();
+    Input->Release(SecondFinger);
+    Play(1);
+    Release();
+    EXPECT_FALSE(Spot("Craft Shop Widget").Object());
+    EXPECT_FALSE(Spot("Tooltip Furniture Item").Object()) << "it closes with the list";
 }
 
 TEST_F(CraftsPlay, ADesignIsBoughtOnceAndUsedUpWithItsMaterials) {

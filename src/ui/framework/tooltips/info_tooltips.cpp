@@ -54,8 +54,9 @@ void TooltipActionButton::SetTimeVisible(bool shown) {
     have->object->position.y = haveText->position.y;
 }
 
-void TooltipFurnitureItem::UpdateView(int refId, Ptr<SceneObject>) {
+void TooltipFurnitureItem::UpdateView(int refId, Ptr<SceneObject> pressed) {
     refID = refId;
+    target = pressed;
     Fill();
 }
 

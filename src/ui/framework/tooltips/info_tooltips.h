@@ -27,13 +27,13 @@ private:
 class TooltipFurnitureItem final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Furniture Item";
-    float timeOut = 1;
+    float timeOut = 1; // seconds; 0: stays as long as the target exists
 
     void UpdateView(int refId, Ptr<SceneObject> target);
 
 protected:
     void OnUpdateView() override;
-    void OnUpdateState() override { HasTimeLeftOrHide(timeOut); }
+    void OnUpdateState() override { timeOut > 0 ? HasTimeLeftOrHide(timeOut) : HasTargetOrHide(); }
 
 private:
     Child<TextLabel> name{"Child/Name"}, points{"Child/Point/Label"};
