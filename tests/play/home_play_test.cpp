@@ -526,6 +526,27 @@ TEST_F(HomePlay, ACoveringInHandIsNotShownAgainWhenAnotherKindIsStored) {
     Choose("Exit Place Button/Button");
 }
 
+TEST_F(HomePlay, ACoveringLaidOverAnotherCanBeMovedBeforeTheResponse) {
+    StartAtLevel(FirstLevelIndoors, [] {
+        Rules::Gain(Rules::Stock::Furniture, Parquet, 1);
+        for (auto [slot, floor] : {std::pair(6, TiledFloor), {11, Parquet}})
+            Rules::Add(Rules::MyTown().House->LinoleumList, Rules::Make<Orvo::Linoleum>(slot, int(floor)));
+    });
+    GoIn();
+    BeginArranging();
+    Choose("Furniture Mode Button/ETC");
+    Choose(GridPos(2, 0));
+    Drag(box, GridPos(2, -1));
+    service->Fail("LinoleumReplaceReq", Fault::Parse("late:3*1"));
+    Tap(place);
+    EXPECT_EQ(SlotsShowing(Parquet), Slots{6});
+    Tap(GridPos(2, -1));
+    Drag(box, GridPos(2, 2));
+    Choose(place);
+    EXPECT_EQ(SlotsShowing(Parquet), Slots{21});
+    Choose("Exit Place Button/Button");
+}
+
 TEST_F(HomePlay, ALateResponseDoesNotShowAPartitionInHandAgain) {
     StartAtLevel(FirstLevelIndoors, [] {
         Rules::Gain(Rules::Stock::Furniture, Screen, 1);

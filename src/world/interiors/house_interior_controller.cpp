@@ -1,4 +1,5 @@
 #include "world/interiors/house_interior_controller.h"
+#include "core/resources/resource_helper.h"
 #include "engine/render/material.h"
 #include "foundation/math/protocol_extensions.h"
 #include "protocol/interior.h"
@@ -123,6 +124,13 @@ Ptr<SceneObject> HouseInteriorController::FindPartitionBySlot(int slotNo) const 
 
 void HouseInteriorController::RemovePartitionBySlot(int slotNo) {
     if (auto house = House()) house->RemovePartitionBySlot(slotNo);
+}
+
+void HouseInteriorController::SetPartitionBySlot(int slotNo, int32_t furnitureRef) {
+    RemovePartitionBySlot(slotNo);
+    if (auto row = House() ? Row<Blueprint::Furniture>(furnitureRef) : nullptr)
+        House()->SetPartitionSlot(
+            slotNo - 1, ResourceHelper::CreateFurniture(row->BundleNumber, row->ID, row->Name, nullptr), row->ID);
 }
 
 void HouseInteriorController::EnableWarp() {

@@ -30,6 +30,7 @@ public:
     void SetLinoleumBySlot(int slotNo, int32_t furnitureRef);
     Ptr<SceneObject> FindPartitionBySlot(int slotNo) const;
     void RemovePartitionBySlot(int slotNo);
+    void SetPartitionBySlot(int slotNo, int32_t furnitureRef); // removes the partition if there is no such furniture
 
     void ReleaseLinoleumWallpaper();
     void CombineLinoleumWallpaper();

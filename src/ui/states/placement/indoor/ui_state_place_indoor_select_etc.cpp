@@ -68,14 +68,13 @@ void UIStatePlaceIndoorSelectEtc::SelectPlaceTarget(InstanceID slot, int32_t ref
     ShowMoveBar();
 }
 
-void UIStatePlaceIndoorSelectEtc::UncoverOldSlot() {
-    constexpr int32_t HousesOwn = 0;
+void UIStatePlaceIndoorSelectEtc::ShowInSlot(int slotNo, int32_t refID) {
     if (IsOfType(Blueprint::FurnitureType::Partition))
-        Room()->RemovePartitionBySlot(OldSlot());
+        Room()->SetPartitionBySlot(slotNo, refID);
     else if (IsOfType(Blueprint::FurnitureType::Linoleum))
-        Room()->SetLinoleumBySlot(OldSlot(), HousesOwn);
+        Room()->SetLinoleumBySlot(slotNo, refID);
     else
-        Room()->SetWallpaperBySlot(OldSlot(), HousesOwn);
+        Room()->SetWallpaperBySlot(slotNo, refID);
 }
 
 // The player may hold another covering when the response arrives. Its old slot is then made to look bare again, because
@@ -92,6 +91,9 @@ void UIStatePlaceIndoorSelectEtc::SetPlaceProp() {
     if (!IsHolding()) return;
     if (!isPlaceable || SlotBelow() == OldSlot()) return ResetPlaceProp();
     UncoverOldSlotAfter(SendReplace({{SlotBelow(), furnitureRef->ID}, {OldSlot(), 0}}));
+    // Shown before the response. Otherwise the player could still pick up the covering that was replaced, and moving
+    // that would also remove the new one.
+    ShowInSlot(SlotBelow(), furnitureRef->ID);
     DestroyPreview();
 }
 

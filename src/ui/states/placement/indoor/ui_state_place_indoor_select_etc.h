@@ -21,7 +21,8 @@ private:
     void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) override;
     Ptr<Identity> CoveringUnder(Ray ray) const; // null: there is no covering that the player may pick up
     void SelectPlaceTarget(InstanceID slot, int32_t refID);
-    void UncoverOldSlot();
+    void ShowInSlot(int slotNo, int32_t refID); // refID 0: the slot looks bare
+    void UncoverOldSlot() { ShowInSlot(OldSlot(), 0); }
     void UncoverOldSlotAfter(Ref<NetMessageContext> request);
     void SetPlaceProp();
     void ResetPlaceProp();
