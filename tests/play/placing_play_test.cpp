@@ -12,6 +12,7 @@
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/constant.h"
 #include "protocol/factory.h"
 #include "protocol/interior.h"
 #include "protocol/quest.h"
@@ -700,6 +701,8 @@ TEST_F(PlacingPlay, TheCatalogueFiltersByKindAndReopensAtTheSamePosition) {
     EXPECT_FALSE(IsTextShown("Freshly painted"));
 
     int capacity = MyAvatar().Facility->Capacity;
+    auto& most = Row<Blueprint::Constant>(Blueprint::ConstantType::FacilityStorageCapacityMax)->Value;
+    const std::string usual = std::exchange(most, "30");
     OpenCatalogue(Storage);
     Tap("PropSelect Widget/Selected");
     for (int more : {1, 2}) {
@@ -726,7 +729,9 @@ TEST_F(PlacingPlay, TheCatalogueFiltersByKindAndReopensAtTheSamePosition) {
     WaitUntilCalm();
     EXPECT_EQ(MyAvatar().Facility->Capacity, capacity + 3) << "only one place has been paid for";
     EXPECT_FALSE(Spot("ExpandView/Count").Object()) << "the next place has another price";
+    most = usual;
     Choose("PropSelect Widget/Selected");
+    EXPECT_FALSE(Spot("PropSelect Widget/Add").Object()) << "every facility that the player can have fits in";
     CheckScreen("the storage's kinds");
     Tap("PropSelect Widget/Mode", /*times=*/2);
     EXPECT_TRUE(IsTextShown("By kind"));

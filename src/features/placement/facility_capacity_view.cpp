@@ -30,7 +30,7 @@ void FacilityCapacityView::UpdateFacilityCapacity() {
     int32_t used = 0, capacity = FacilityStorage().Capacity;
     for (auto& [id, item] : FacilityStorage().Items) used += item->Count;
     count->text = Format("{0}/{1}", ToNumberString(used), ToNumberString(capacity));
-    add->SetActive(capacity != GetConstantInt(Blueprint::ConstantType::FacilityStorageCapacityMax));
+    add->SetActive(capacity < GetConstantInt(Blueprint::ConstantType::FacilityStorageCapacityMax));
 }
 
 void FacilityCapacityView::OnClickExpandFacilityCapacity() {
