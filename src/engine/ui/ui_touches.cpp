@@ -206,10 +206,12 @@ void TouchRouter::Drag(UITouch& t) {
 
 void TouchRouter::Release(UITouch& t) {
     if (t.scrolls) t.scrolls->Press(false);
-    if (t.pressed && onPress) Guard("press hook", [&] { onPress(t.pressed, false); });
     auto pressed = t.pressed;
     if (!pressed) return;
-    pressed->Send("OnPress", false);
+    if (onPress) Guard("press hook", [&] { onPress(pressed, false); });
+    const bool mayClick = bool(t.pressed); // false: the hook has cleared it
+    if (pressed) pressed->Send("OnPress", false);
+    if (!mayClick) return;
     if (t.dragging) {
         if (pressed) pressed->Send("OnDragEnd");
         if (t.under && t.under != pressed) t.under->Send("OnDrop", pressed);

@@ -30,12 +30,14 @@ struct UITouch final : Obj {
 // Sends touches to the widgets. A tap that the player didn't mean causes a press, but no click: see TapIntent.
 class TouchRouter : public Obj {
 public:
-    Action<Ptr<SceneObject>, bool> onPress; // called before the object gets a press or release; may clear `pressed`
-    Action<Ptr<SceneObject>> onClick;       // called before the object gets a click
-    Fn<bool(Ptr<SceneObject>)> mayScroll;   // whether touches and the wheel on an object scroll its list; null: always
-    Fn<TapTarget(Vec2)> worldAt;            // returns what a tap hits where there is no widget
-    Ref<UITouch> current;                   // the touch whose message is being handled
-    void Select(Ptr<SceneObject> o);        // gives `o` the focus; null: nothing has the focus
+    // Called before the object gets a press or release. If it clears `current->pressed`, the object doesn't get the
+    // press, or gets the release without a click.
+    Action<Ptr<SceneObject>, bool> onPress;
+    Action<Ptr<SceneObject>> onClick;     // called before the object gets a click
+    Fn<bool(Ptr<SceneObject>)> mayScroll; // whether touches and the wheel on an object scroll its list; null: always
+    Fn<TapTarget(Vec2)> worldAt;          // returns what a tap hits where there is no widget
+    Ref<UITouch> current;                 // the touch whose message is being handled
+    void Select(Ptr<SceneObject> o);      // gives `o` the focus; null: nothing has the focus
     Ptr<SceneObject> Selected() const { return selected_; }
 
     // Ignores clicks on a button for `seconds`, because the button has just changed its meaning.

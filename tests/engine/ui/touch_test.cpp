@@ -85,6 +85,11 @@ TEST_F(TouchTest, TheHookIsCalledFirstForEveryPressAndCanDropIt) {
     EXPECT_EQ(seen, (Texts{"A+", "B+", "B-"}));
     EXPECT_EQ(Told("A"), Texts());
     EXPECT_EQ(Told("B"), (Texts{"press", "release", "click"}));
+    auto hook = std::exchange(UITouches->onPress, nullptr);
+    Press(0, 0);
+    UITouches->onPress = hook;
+    Release();
+    EXPECT_EQ(Told("A"), (Texts{"press", "release"})) << "otherwise its tooltip would stay";
 }
 
 TEST_F(TouchTest, AFastTapIsNotLostAndAFailingHandlerDoesNotBlockOthers) {
