@@ -256,6 +256,18 @@ TEST_F(TargetActionTest, ALongPressPicksUpMovableThings) {
     EXPECT_EQ(hold(NewThing(IdentifierType::PostBox, 3), 0), std::pair(false, false));
     EXPECT_EQ(hold(NewThing(IdentifierType::Livestock, -3), 0), std::pair(false, false))
         << "its ranch isn't picked up, either";
+    auto setCutscene = [&](bool on) { ui.SetCinematicMode(on); };
+    auto setTutorial = [](bool on) { CutsceneManager::Instance().ChangeToTutorialState(on); };
+    for (Action<bool> setRunning : {Action<bool>(setCutscene), Action<bool>(setTutorial)}) {
+        Input->Press(PixelOf(tree));
+        RunFrames(1, 0.1f);
+        setRunning(true);
+        RunFrames(8, 0.1f);
+        EXPECT_NE(State(), "PlaceOutdoorSelect") << "something else has begun while the finger was down";
+        Input->Release();
+        RunFrames(3);
+        setRunning(false);
+    }
     data.Town->ID = 77;
     EXPECT_EQ(hold(tree, 0), std::pair(false, false)) << "in another player's town";
 }

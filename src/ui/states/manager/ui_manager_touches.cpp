@@ -111,7 +111,8 @@ void UIManager::CancelTap() {
 void UIManager::UpdateLongPress() {
     using Settings = GameConfig::UISettings;
     double held = Time::unscaled - InputManager::Instance().TouchBeginAt();
-    if (!currentActionTarget) {
+    if (IsCinematicMode()) CancelTap(); // because the end of the touch will be ignored
+    if (!currentActionTarget || IsTutorialMode()) {
         HideLongPressHint();
     } else if (longTouchStart && held > Settings::LongPressTimeForPlaceUI) {
         longTouchStart = false;
