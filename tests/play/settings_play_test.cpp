@@ -100,6 +100,15 @@ TEST_F(SettingsPlay, EachOptionTakesEffectAtOnceAndIsSaved) {
     Arrive();
     EXPECT_TRUE(MyAvatar().AvatarPreferences.at(Blueprint::AvatarPreferenceType::OneToOneChatPropose));
     EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::Normal) << "the second of two requests";
+
+    OpenSettings("1");
+    ChooseAll({"Other/Grid/2/CheckBox", "DayAndNight/Grid/1"});
+    Application::NotifyFocus(false);
+    WaitUntilCalm();
+    StartAgain(/*killed=*/true);
+    Arrive();
+    EXPECT_FALSE(MyAvatar().AvatarPreferences.at(Blueprint::AvatarPreferenceType::OneToOneChatPropose));
+    EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::DayAlways) << "the settings were still open";
 }
 
 TEST_F(SettingsPlay, TheLastChoiceCountsEvenBeforeTheResponseToTheFirst) {

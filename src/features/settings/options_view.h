@@ -14,7 +14,7 @@ private:
 };
 
 // The settings page for graphics, sound and controls. Options saved on this device take effect immediately. Of those
-// that the server saves, town chat is sent immediately, and the others when the screen closes.
+// that the server saves, town chat is sent immediately, and the others by the SettingWidget.
 class OptionsView final : public Component {
 public:
     Ref<PreferenceChoices> preferences; // shared with the SettingWidget, which sends them

@@ -3,7 +3,7 @@
 #include <map>
 
 // Collects the player's changes to the preferences that the server saves: notifications by kind, and private chats.
-// They are sent when the settings screen closes.
+// The SettingWidget sends them.
 class PreferenceChoices final : public Obj {
 public:
     using Type = Blueprint::AvatarPreferenceType;

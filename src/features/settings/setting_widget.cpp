@@ -71,6 +71,12 @@ void SettingWidget::OnBeginShrink() { // called even if another screen replaces 
     DataManager::Instance().Local->Save(); // the game may be killed without warning
 }
 
+// Sends the choices when the player leaves the window. Otherwise they could be lost, because the game restarts if the
+// connection is lost in the meantime, or if the player is away for too long.
+void SettingWidget::OnApplicationFocus(bool gained) {
+    if (!gained && IsExpanded()) SendChoices();
+}
+
 void SettingWidget::OnClickLocalSubmit() {
     if (!languageView->HasChosenAnother()) return;
     languageView->AskToChange([SELF](bool changes) { changes ? SendChoices() : languageView->UpdateLanguageView(); });

@@ -13,7 +13,7 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // The settings screen. Each tab has a page, usually with its own component. Most options that the server saves are sent
-// when the screen closes.
+// when the screen closes or the window loses the focus.
 class SettingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Setting Widget";
@@ -39,6 +39,7 @@ protected:
     void OnUpdateView() override;
     void OnUpdateState() override;
     void OnBeginShrink() override;
+    void OnApplicationFocus(bool gained) override;
 
 private:
     void ChangeTab(int tab);
