@@ -1,5 +1,6 @@
 // Money, tickets, offers and themed sets, bought with the finger.
 #include "core/config/entry_meta_info.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/locale/number_extensions.h"
 #include "engine/ui/element.h"
@@ -108,6 +109,12 @@ TEST_F(StorePlay, CrystalsAreBoughtForMoney) {
     WaitForText("That was free: this game takes no real money.");
     buy();
     WaitUntil("a second pack has arrived", [&] { return Crystals() == crystals + 132; });
+    service->Fail("paid", Fault::Parse("late:90*1"));
+    GameConfig::Network->EngineWebRequestTimeOuInSec = 5;
+    buy();
+    WaitUntil("a third pack has arrived", [&] { return Crystals() == crystals + 198; });
+    Play(90);
+    EXPECT_EQ(Crystals(), crystals + 198) << "only once";
     CloseShop();
 }
 

@@ -1,4 +1,5 @@
 #include "platform/publisher/koru/koru_sdk_engine_wrapper.h"
+#include "core/config/game_config.h"
 #include "core/locale/string_util.h"
 #include "engine/object/scene.h"
 #include "engine/rx/main_thread.h"
@@ -61,7 +62,13 @@ void ReportPayment(const std::string& cargo) {
     auto tellGame = [cargo] { Respond("onKoruSdkPaySuccess", JsonUtil::Write(json{{"msg", cargo}})); };
     std::string address = JsonUtil::GetText(order, "iap");
     if (address.empty()) return tellGame();
-    WebRequest::Post(address, JsonUtil::GetText(order, "orderId"))->Send([tellGame](auto) { tellGame(); });
+    auto report = WebRequest::Post(address, JsonUtil::GetText(order, "orderId"));
+    report->Send([tellGame](auto) { tellGame(); });
+    // Players can't touch anything until the game is told. On a slow connection, it is told before the response arrives,
+    // and again afterwards. The report isn't cancelled, otherwise the payment could be lost.
+    MainThread::After(float(GameConfig::Network->EngineWebRequestTimeOuInSec), [report, tellGame] {
+        if (!report->Done()) tellGame();
+    });
 }
 }
 
