@@ -63,7 +63,8 @@ Routine DownloadEntryMeta() {
         bool isLastTry = triesLeft == 1;
         auto request = WebRequest::Get(addresses->GetUrl());
         request->mayBeLocalFile = true; // allowed here, because the URL comes from the build or from the user
-        if (!isLastTry) request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec);
+        request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec);
+        if (isLastTry) request->timeout *= 3; // for very slow connections
         LCon::Log("[zentro] DownloadEntryMeta : {0} with  {1} secs timeout", request->url, request->timeout);
         YIELD(request);
         auto result = TakeEntryMeta(*request);

@@ -304,6 +304,15 @@ TEST_F(StartupTest, FallbackAddressesAreUsedAndTheEntryMetaIsKeptForTenMinutes) 
     SceneHelper::BackToFrontendMenu();
     ASSERT_TRUE(ReachesTown());
     EXPECT_NE(GameManager->EntryMeta, meta);
+
+    GameManager->EntryMetaUpdatedAt = {};
+    GameConfig::Network->EngineWebRequestTimeOuInSec = 1;
+    service->Fail("EntryP3.json", Fault::Parse("never*2"));
+    SceneHelper::BackToFrontendMenu();
+    ASSERT_EQ(WaitForResultCode(), 1401) << "the title doesn't wait forever";
+    Confirm();
+    EXPECT_TRUE(ReachesTown());
+    TakeErrors(); // the failure itself was logged
 }
 
 TEST_F(StartupTest, AnAccountThatWasMovedIsFoundOnItsNewShard) {
