@@ -123,6 +123,7 @@ void BackToFrontendMenu() {
 void LoadDownloadScene() {
     auto from = GameManager->CurrentScene;
     LCon::Log("SCENE_BEFORE_CHANGING (@LoadDownloadScene)");
+    GameFlow::DisposeVisitTown(); // otherwise a journey that has just begun would continue during or after the download
     LeaveGame();
     DownloadSceneMain::ComeFrom() = from;
     GameManager->LoadLevel("Download");

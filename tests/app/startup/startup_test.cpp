@@ -189,6 +189,8 @@ TEST_F(StartupTest, NewAssetsAreDownloadedWhileCharactersTellAStory) {
     ASSERT_TRUE(ReachesTown());
     service->OfferUpdate();
     service->Fail("game_data.fwrs", Fault::Parse("slow:10"));
+    service->Fail("entry", Fault::Parse("late:20*1"));
+    GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(Rules::Neighbours[0], 1, false));
     GameFlow::CheckAssetUpdates();
     ASSERT_TRUE(Until([] { return bool(FindInScene("Okay")); }));
     Play(1);
@@ -196,6 +198,9 @@ TEST_F(StartupTest, NewAssetsAreDownloadedWhileCharactersTellAStory) {
     ASSERT_TRUE(ReachesScene("Download"));
     EXPECT_TRUE(Until([] { return bool(FindInScene("Dialog")); })) << "a character is talking";
     EXPECT_TRUE(ReachesTown()) << "without a tap";
+    Play(20);
+    EXPECT_FALSE(Message()) << "the update has ended the journey";
+    EXPECT_TRUE(DataManager::Instance().IsInMyTown());
 }
 
 TEST_F(StartupTest, TheNpcsTownIsLoadedFromTheGameData) {
