@@ -650,6 +650,21 @@ TEST_F(TutorialsPlay, TheTutorialOfANewLevelBeginsOutdoorsAfterTheOneInTheCraftS
     GainLevelLate();
     Tap(Thing(IdentifierType::CraftShop)); // completes it before the new level arrives
     Choose("Level Up Widget/Ok");
+    while (Data().IsOutdoor()) ASSERT_TRUE(DoNextTutorialStep());
+    WaitFor(UIState::Tutorial);
+    EXPECT_LT(DistanceTo(GridPos(0, 0)), 10) << "the player must be in the room";
+    FollowTutorials();
+    EXPECT_EQ(PlaceInChain(), guild);
+}
+
+TEST_F(TutorialsPlay, APlayerWhoGoesHomeBeforeATutorialBeginsArrivesInTheRoom) {
+    GainLevelLate();
+    service->Fail("TutorialSaveReq", Fault::Parse("late:9*1"));
+    Choose("Level Up Widget/Ok");
+    Tap(Thing(IdentifierType::House));
+    Tap(ActionButtonID::BuildingEnter);
+    WaitUntil("the player is at home", [] { return !Data().IsOutdoor() && State() == UIState::TransitionPost; });
+    EXPECT_LT(DistanceTo(GridPos(0, 0)), 10);
     FollowTutorials();
     EXPECT_EQ(PlaceInChain(), guild);
 }

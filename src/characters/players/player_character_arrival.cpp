@@ -57,6 +57,13 @@ Arrival ArriveAtRoadShop(AvatarData& avatar) {
     return ArriveAt(avatar, place, MathFunctions::GetTargetAngle(place, counter));
 }
 
+bool CanTutorialContinueHere() { // indoors, only the house's own tutorial can
+    if (DataManager::Instance().IsOutdoor()) return true;
+    auto& tutorials = CutsceneManager::Instance();
+    auto row = tutorials.GetTutorialRef(tutorials.GetHasTutorialScene());
+    return DataManager::Instance().IsInHome() && row && row->Name == "House";
+}
+
 Arrival ArriveForTutorial(AvatarData& avatar) {
     auto tutorial = CutsceneManager::Instance().GetHasTutorialScene();
     if (!tutorial) return ArriveAt(avatar, Vec2(), /*angle=*/0);
@@ -122,7 +129,7 @@ Arrival PlayerCharacter::UpdatePositionDataAtBeginningScene(
     auto& avatar = *avatarData;
     if (avatar.WarpCtx && !avatar.WarpCtx->playerActive) return Arrival::Absent;
     if (As<WarpToOpenRoadShop>(avatar.WarpCtx)) return ArriveAtRoadShop(avatar);
-    if (UIManager::Instance().HasTutorial()) return ArriveForTutorial(avatar);
+    if (UIManager::Instance().HasTutorial() && CanTutorialContinueHere()) return ArriveForTutorial(avatar);
 
     bool belongsHere = SceneHelper::IsInThisScene(avatar.Position);
     if (avatar.PositionChanged) {
