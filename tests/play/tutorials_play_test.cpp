@@ -669,6 +669,15 @@ TEST_F(TutorialsPlay, APlayerWhoGoesHomeBeforeATutorialBeginsArrivesInTheRoom) {
     EXPECT_EQ(PlaceInChain(), guild);
 }
 
+TEST_F(TutorialsPlay, ANewLevelThatClosesTheMenuDoesNotBlockTheTutorial) {
+    GainLevelLate();
+    service->Fail("LevelRewardCollectReq", Fault::Parse("late:2*1"));
+    Tap(Thing(IdentifierType::CraftShop));
+    WaitUntil("its tutorial begins", [] { return CutsceneManager::Instance().IsPlaying(); });
+    FollowTutorials();
+    EXPECT_EQ(PlaceInChain(), guild);
+}
+
 TEST_F(TutorialsPlay, TheTutorialOfANewLevelBeginsOutdoorsAfterASkipAtTheDoor) {
     GainLevelLate();
     Tap(Thing(IdentifierType::CraftShop));

@@ -2,12 +2,9 @@
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
 #include "protocol/achievement.h"
-#include "state/data_manager.h"
 #include "ui/framework/overlays/tutorial_guide_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
-#include "ui/states/target_actions/target_action_widget.h"
-#include "world/scene/warp.h"
 
 bool TriggerTutorial::IsCanPlay() const { return TutorialBase::IsCanPlay() && UIManager::Instance().IsFreeUIState(); }
 
@@ -26,15 +23,3 @@ void TriggerTutorial::Finally() {
 }
 
 void TriggerTutorial::CancelTutorial() { CutsceneManager::Instance().SetPlayingTriggerTutorial(0); }
-
-Routine TriggerTutorial::LeadInto(Ptr<SceneObject> building) {
-    auto& widgets = WidgetManager::Instance();
-    YIELD(PointInTownUntil(building, IsOpen<TargetActionWidget>));
-    PointAt(widgets.Get<TargetActionWidget>()->GetButton(ActionButtonID::BuildingEnter));
-    YIELD(WaitUntil([] {
-        UIState state = UIManager::Instance().GetCurrentState();
-        return !DataManager::Instance().IsOutdoor() && (state == UIState::Tutorial || state == UIState::Normal);
-    }));
-    HideIndoorWarp();
-    YIELD(WaitForSeconds(1));
-}

@@ -51,6 +51,7 @@ class TT_Aquarium final : public TriggerTutorial {
         }
         YIELD(LeadInto(aquarium->GetSceneObject()));
         auto exit = HideIndoorWarp();
+        YIELD(WaitForSeconds(1));
         YIELD(Say("indoor_welcome"));
         YIELD(WaitForSeconds(1));
         YIELD(ShowHowFishComeHere());

@@ -22,6 +22,8 @@ class TT_CraftShop final : public TriggerTutorial {
             co_return;
         }
         YIELD(LeadInto(shop->GetSceneObject()));
+        HideIndoorWarp();
+        YIELD(WaitForSeconds(1));
         YIELD(Say("Hello", /*walksUp=*/true));
         YIELD(WaitForSeconds(1));
         YIELD(GoToWorkbench());

@@ -96,6 +96,7 @@ protected:
     void PointAtShopButton(Ptr<SceneObject> button); // shows a button of the HUD again and points at it
     static void AllowTouchOnlyOn(Ptr<SceneObject> widget);
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);
+    Routine LeadInto(Ptr<SceneObject> building); // asks the player to enter, and waits until they are inside
     // Repeats an animation in which the finger drags the widget over objects in the town or on the screen. The widget
     // and the objects are looked up each time. Pass the routine to StartAnim.
     using Finder = Fn<Ptr<SceneObject>()>;
@@ -135,8 +136,7 @@ public:
     void Finally() override;
 
 protected:
-    static void CancelTutorial();                // keeps the tutorial from being resumed; Finally calls this, too
-    Routine LeadInto(Ptr<SceneObject> building); // asks the player to enter, and then closes the exit
+    static void CancelTutorial(); // keeps the tutorial from being resumed; Finally calls this, too
 };
 
 Ref<TutorialBase> NewTutorialScript(const std::string& className); // null if there is no such class

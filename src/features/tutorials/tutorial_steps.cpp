@@ -18,6 +18,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_job_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action_widget.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/grid/grid_system.h"
@@ -127,6 +128,22 @@ Routine TutorialBase::AwaitTapOn(Ptr<SceneObject> button, Action<> onTap) {
 Ptr<Running> TutorialBase::PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height) {
     CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
     return Await(NTAgentHelper::ShowArrowBackAndWait(thing, condition, height, /*waitTime=*/1));
+}
+
+Routine TutorialBase::LeadInto(Ptr<SceneObject> building) {
+    auto isInside = [] {
+        return !DataManager::Instance().IsOutdoor() &&
+               UIManager::Instance().IsInState({UIState::Tutorial, UIState::Normal});
+    };
+    auto hasLostMenu = [] { // a new level's screen has closed the building's menu
+        return DataManager::Instance().IsOutdoor() && UIManager::Instance().GetCurrentState() == UIState::Tutorial &&
+               !IsOpen<TargetActionWidget>() && CutsceneUITrigger::AllowsAllWidgets();
+    };
+    while (!isInside()) {
+        YIELD(PointInTownUntil(building, [=] { return IsOpen<TargetActionWidget>() || isInside(); }));
+        if (auto menu = Opened<TargetActionWidget>()) PointAt(menu->GetButton(ActionButtonID::BuildingEnter));
+        YIELD(WaitUntil([=] { return isInside() || hasLostMenu(); }));
+    }
 }
 
 Routine TutorialBase::ShowDrag(Finder widget, ListFinder over, Drags drags) {

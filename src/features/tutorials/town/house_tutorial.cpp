@@ -26,7 +26,6 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/indoor/ui_state_place_indoor.h"
-#include "ui/states/target_actions/target_action_widget.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/house_controller.h"
@@ -98,13 +97,7 @@ class T_House final : public TutorialBase {
     Routine Enter() {
         YIELD(Talk(NpcRefID_Pierre, "g8_house_enter", /*walksUp=*/true));
         YIELD(WaitForSeconds(1));
-        auto house = BuildingManager::Instance().FindHouse();
-        YIELD(PointInTownUntil(house->GetSceneObject(), IsOpen<TargetActionWidget>));
-        PointAt(Opened<TargetActionWidget>()->GetButton(ActionButtonID::BuildingEnter));
-        YIELD(WaitUntil([] {
-            return !DataManager::Instance().IsOutdoor() &&
-                   UIManager::Instance().IsInState({UIState::Tutorial, UIState::Normal});
-        }));
+        YIELD(LeadInto(BuildingManager::Instance().FindHouse()->GetSceneObject()));
     }
 
     Routine LiveThere() {
