@@ -678,6 +678,19 @@ TEST_F(TutorialsPlay, ANewLevelThatClosesTheMenuDoesNotBlockTheTutorial) {
     EXPECT_EQ(PlaceInChain(), guild);
 }
 
+TEST_F(TutorialsPlay, ANewLevelsScreenCanBeClosedWhileATutorialBegins) {
+    constexpr int house = 4001, level = 4;
+    StartGrown([=, this] { // the player was cut off before they got the level's reward
+        SetLevel(level);
+        --Rules::Me().AvatarLevel->RewardLevel;
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(house, Orvo::TutorialState::Add);
+        service->Fail("LevelRewardCollectReq", Fault::Parse("late:1.2*1"));
+    });
+    Choose("Level Up Widget/Ok");
+    WaitFor(UIState::Dialog);
+    FollowTutorials();
+}
+
 TEST_F(TutorialsPlay, TheTutorialOfANewLevelBeginsOutdoorsAfterASkipAtTheDoor) {
     GainLevelLate();
     Tap(Thing(IdentifierType::CraftShop));

@@ -229,6 +229,7 @@ Routine CutsceneManager::PlayToTheEnd(Script script) {
     BeginnerGuide::DestroyBeginnerGuide();
     ChangeToTutorialState(true);
     if (callPrepare) YIELD(script->Prepare());
+    while (ui.GetCurrentState() == UIState::GUIView) YIELD(); // the player has to close a new level's screen first
     CutsceneUITrigger::SetDummyExclusiveTouchTarget();
     YIELD(script->Play());
     attempts = 0;
