@@ -497,6 +497,25 @@ TEST_F(TutorialsPlay, APlayerWhoHasUsedTheMaterialsSeesWhatTheHayCartNeeds) {
     FollowTutorials();
 }
 
+TEST_F(TutorialsPlay, APlayerWhoGoesIndoorsBetweenTwoTutorialsIsLedOutAgain) {
+    constexpr int levelBefore = 4, orders = 4002, cart = 4003, animal = 4004;
+    StartGrown([=] { // with a hay cart, so that its tutorial ends at once
+        SetLevel(levelBefore);
+        Rules::Me().AvatarLevel->Exp = Row<Blueprint::UserLevel>(levelBefore)->Exp - 1;
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(orders, Orvo::TutorialState::Closed);
+    });
+    const Spot plot = Thing(IdentifierType::Farm);
+    Choose(plot);
+    Drag(ActionButtonID::FarmHarvest, plot);
+    Tap("Level Up Widget/Ok");
+    Tap(Thing(IdentifierType::Shop));
+    Tap(ActionButtonID::BuildingEnter);
+    WaitUntil("the cart's tutorial begins", [=] { return PlaceInChain() == cart; });
+    service->Fail("TutorialSaveReq", Fault::Parse("late:1.1*2"));
+    FollowTutorials();
+    EXPECT_EQ(PlaceInChain(), animal);
+}
+
 TEST_F(TutorialsPlay, APlayerWithoutFriendsIsNotLedToTheirScreen) {
     constexpr int level = 6, stall = 4005, friendsInNeed = 4006;
     StartAsNewcomer([=] {

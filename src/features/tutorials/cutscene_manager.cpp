@@ -228,7 +228,8 @@ Routine CutsceneManager::PlayToTheEnd(Script script) {
     while (!mayBegin()) YIELD();
     BeginnerGuide::DestroyBeginnerGuide();
     ChangeToTutorialState(true);
-    if (callPrepare) YIELD(script->Prepare());
+    // The player may have gone indoors since the last script ended.
+    if (callPrepare || !DataManager::Instance().IsOutdoor()) YIELD(script->Prepare());
     while (ui.GetCurrentState() == UIState::GUIView) YIELD(); // the player has to close a new level's screen first
     CutsceneUITrigger::SetDummyExclusiveTouchTarget();
     YIELD(script->Play());
