@@ -592,7 +592,7 @@ TEST_F(TutorialsPlay, AWaitingQuestRewardDoesNotBlockTheNextTutorial) {
 }
 
 TEST_F(TutorialsPlay, TheCrossingOpensDuringTheTutorialOfItsLevel) {
-    constexpr int level = 13, lastBefore = 4017, crossing = 4018;
+    constexpr int level = 13, lastBefore = 4017, crossing = 4018, parkBench = 50501;
     StartAsNewcomer([=] {
         SetLevel(level);
         Rules::Me().AvatarLevel->Exp = Row<Blueprint::UserLevel>(level)->Exp - 1;
@@ -604,7 +604,8 @@ TEST_F(TutorialsPlay, TheCrossingOpensDuringTheTutorialOfItsLevel) {
     const Spot plot = Thing(IdentifierType::Farm);
     Choose(plot);
     Drag(ActionButtonID::FarmHarvest, plot);
-    Choose("Level Up Widget/Ok");
+    Tap("Level Up Widget/Ok");
+    Tap(Thing(IdentifierType::FieldDeco, parkBench)); // the tutorial begins on the way there
     for (bool killed : {true, false}) {
         DoNextTutorialStep();
         EXPECT_TRUE(isClosed()) << "\"Nobody has crossed these rails for years\"";

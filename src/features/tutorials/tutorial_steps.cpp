@@ -53,8 +53,12 @@ TutorialBase::Condition TutorialBase::WithTimeout(float seconds, Condition condi
 Routine TutorialBase::WaitUntilPlayerIdle() {
     auto player = PlayerHelper::GetPlayer();
     while (!UIManager::Instance().IsBasicState()) YIELD();
-    if (player->GetOccupyingProp()) player->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::MandatoryRelease);
-    while (!player->IsInState({E_CHARACTER_STATE::IDLE})) YIELD();
+    while (!player->IsInState({E_CHARACTER_STATE::IDLE})) {
+        // Checked in each frame, because a player who was on their way to a bench sits down only now.
+        if (player->GetOccupyingProp())
+            player->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::MandatoryRelease);
+        YIELD();
+    }
 }
 
 // Waits until the player has closed the screens for all new levels. The reward for a level is requested only once the
