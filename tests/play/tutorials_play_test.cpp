@@ -655,7 +655,10 @@ TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {
     WaitUntilCalm();
     EXPECT_EQ(State(), UIState::Normal) << "a friend's aquarium starts no tutorial";
     Visit(player);
-    Choose(Thing(IdentifierType::Aquarium)); // completes it
+    service->Fail("AquariumCompleteReq", Fault::Parse("late:2*1"));
+    Tap(Thing(IdentifierType::Aquarium)); // completes it
+    Tap(Thing(IdentifierType::House));    // the tutorial must not lead the player in there
+    WaitFor(UIState::Tutorial);
     FollowTutorials();
     if (!Data().IsOutdoor()) { // after a cut in there, the player is free, and the tutorial continues outside
         EXPECT_GT(Setting("TUTORIAL_CUTS", 0), 0);

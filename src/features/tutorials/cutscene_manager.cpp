@@ -16,6 +16,7 @@
 #include "state/session/player_local_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/cutscene_ui_trigger.h"
+#include "ui/framework/overlays/backscreen_empty.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -227,6 +228,8 @@ Routine CutsceneManager::PlayToTheEnd(Script script) {
     if (!mayBegin()) ChangeToTutorialState(false); // lets the player close open screens
     while (!mayBegin()) YIELD();
     BeginnerGuide::DestroyBeginnerGuide();
+    // A thing's menu would keep covering the town, or lead the player into another building than the tutorial means.
+    if (WidgetManager::Instance().IsActive(BackscreenEmpty::Id)) ui.DeselectObject();
     ChangeToTutorialState(true);
     // The player may have gone indoors since the last script ended.
     if (callPrepare || !DataManager::Instance().IsOutdoor()) YIELD(script->Prepare());
