@@ -114,6 +114,10 @@ BENCHMARK_OF(town) {
         bench::ReportAtMost("  after 20, compared with that", afterTwenty / afterTwo, 1.05, "");
     }
     EndGame();
-    double once = FrameWorkAmong(ordinaryThings), thrice = FrameWorkAmong(3 * ordinaryThings);
+    double once = 1e18, thrice = 1e18;
+    for (int i = 0; i < 3; ++i) { // in turn, because a busy host can slow down all frames of one town
+        once = std::min(once, FrameWorkAmong(ordinaryThings));
+        thrice = std::min(thrice, FrameWorkAmong(3 * ordinaryThings));
+    }
     bench::ReportAtMost("a frame's work with three times the objects, against once", thrice / once, 2, "");
 }
